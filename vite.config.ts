@@ -1,0 +1,55 @@
+import { readdirSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import react from '@vitejs/plugin-react';
+import { defineConfig, type Plugin } from 'vite';
+
+const root = fileURLToPath(new URL('.', import.meta.url));
+const servicePort = process.env.PORT ?? '4100';
+
+const testPages = () =>
+  readdirSync('e2e/pages')
+    .filter((name) => name.endsWith('.html'))
+    .map((name) => `e2e/pages/${name}`);
+
+/** `--mode test` adds the pages that only browser tests and benchmarks open. */
+export default defineConfig(({ mode }) => ({
+  plugins: [react(), appAddress()],
+  resolve: {
+    alias: [
+      { find: /^react-native$/, replacement: 'react-native-web' },
+      { find: /^@\//, replacement: `${root}src/` },
+    ],
+    extensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
+  },
+  define: { __DEV__: JSON.stringify(mode === 'development') },
+  build: {
+    outDir: mode === 'test' ? 'dist/test' : 'dist/app',
+    emptyOutDir: true,
+    target: 'es2022',
+    rolldownOptions: {
+      input: ['index.html', 'app.html', ...(mode === 'test' ? testPages() : [])],
+    },
+  },
+  server: {
+    port: 4101,
+    proxy: Object.fromEntries(
+      ['/api', '/provider', '/downloads', '/relay', '/ws'].map((path) => [
+        path,
+        { target: `http://localhost:${servicePort}`, ws: path === '/ws' },
+      ]),
+    ),
+  },
+}));
+
+/** The service answers `/app` with app.html; the development server has to be told. */
+function appAddress(): Plugin {
+  return {
+    name: 'app-address',
+    configureServer(server) {
+      server.middlewares.use((request, _response, next) => {
+        request.url = request.url?.replace(/^\/app(?=\?|$)/, '/app.html');
+        next();
+      });
+    },
+  };
+}
