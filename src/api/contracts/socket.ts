@@ -1,0 +1,42 @@
+import { z } from 'zod';
+import { FixtureCardDto } from './sports';
+
+export const WsClientMsg = z.discriminatedUnion('t', [
+  z.object({ t: z.literal('auth'), token: z.string() }),
+  z.object({ t: z.literal('sub'), topic: z.string() }),
+  z.object({ t: z.literal('unsub'), topic: z.string() }),
+  z.object({ t: z.literal('ping') }),
+]);
+export type WsClientMsg = z.infer<typeof WsClientMsg>;
+
+const ScoreFrame = z.object({ t: z.literal('score'), fixture: FixtureCardDto });
+export type ScoreFrame = z.infer<typeof ScoreFrame>;
+
+const ReminderFrame = z.object({
+  t: z.literal('reminder'),
+  reminderId: z.string(),
+  titleKey: z.string(),
+  titleParams: z.record(z.string(), z.string()),
+  chosenChannelRef: z.string().nullable(),
+  autoSwitch: z.boolean(),
+});
+export type ReminderFrame = z.infer<typeof ReminderFrame>;
+
+export const WsServerMsg = z.discriminatedUnion('t', [
+  z.object({ t: z.literal('authok') }),
+  z.object({ t: z.literal('pong') }),
+  ScoreFrame,
+  z.object({
+    t: z.literal('event'),
+    fixtureId: z.string(),
+    event: z.object({
+      type: z.string(),
+      minute: z.number().nullable(),
+      team: z.string().nullable(),
+      player: z.string().nullable(),
+    }),
+  }),
+  ReminderFrame,
+  z.object({ t: z.literal('playlistSync'), playlistId: z.string(), status: z.string() }),
+]);
+export type WsServerMsg = z.infer<typeof WsServerMsg>;

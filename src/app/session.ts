@@ -1,0 +1,111 @@
+import { create } from 'zustand';
+import { api } from '@/api/api';
+import type { AuthSession } from '@/api/contracts/auth';
+import { ApiRequestError, getToken, setToken } from '@/api/http';
+import { i18n } from '@/i18n/i18n';
+import { deviceIdentity } from '@/native/deviceIdentity';
+import { setActivePlaylistId } from './activePlaylist';
+import { relockAdultGate } from './adultGate';
+import { messageKeyOf } from './messageKeyOf';
+import { queryOwnerScope } from './ownerScope';
+import { queryClient } from './queryClient';
+
+export type AuthState = {
+  session: AuthSession | null;
+  /** The interface shows only while it is `ready`. */
+  status: 'idle' | 'loading' | 'ready' | 'error';
+  /** A text key: why there is no session. */
+  errorKey: string | null;
+};
+
+export const useAuthStore = create<AuthState>(() => ({ session: null, status: 'idle', errorKey: null }));
+
+/** Registers the device, unless a session is held or being made. A failure ends in `error`. */
+export async function ensureSession(): Promise<void> {
+  const { status } = useAuthStore.getState();
+  if (status !== 'loading' && status !== 'ready') await oneAtATime(registerDevice);
+}
+
+/** Takes over the answer of a sign-in. For the same owner the interface stays as it is. */
+export const applySession = (session: AuthSession) => oneAtATime(() => replaceSession(session));
+
+/** Fails, and changes nothing, when the service can't be told. */
+export const signOut = () =>
+  oneAtATime(async () => {
+    const { session } = useAuthStore.getState();
+    if (session?.userId) await api.auth.unlinkDevice(session.deviceId);
+    await startOver();
+  });
+
+/** The service has ended the session. While another change is under way, that one settles it. */
+export async function dropRevokedSession(): Promise<void> {
+  if (!changing) await oneAtATime(startOver);
+}
+
+export const deleteAccount = (password: string) =>
+  oneAtATime(async () => replaceSession(await api.auth.deleteAccount(password)));
+
+let changing = false;
+let lastChange: Promise<unknown> = Promise.resolve();
+
+function oneAtATime(change: () => Promise<void>): Promise<void> {
+  const done = lastChange.then(async () => {
+    changing = true;
+    try {
+      await change();
+    } finally {
+      changing = false;
+    }
+  });
+  lastChange = done.catch(() => {}); // its caller hears of the failure
+  return done;
+}
+
+async function registerDevice() {
+  useAuthStore.setState({ status: 'loading', errorKey: null });
+  try {
+    const device = { ...(await deviceIdentity()), locale: i18n.language };
+    const hadToken = (await getToken()) !== null;
+    const session = await api.auth.device(device).catch(async (error) => {
+      if (!hadToken || !(error instanceof ApiRequestError && error.status === 401)) throw error;
+      // What the former session owned is not for the next one.
+      setActivePlaylistId(null);
+      await setToken(null);
+      return api.auth.device(device);
+    });
+    await setToken(session.token);
+    forgetOwner();
+    useAuthStore.setState({ session, status: 'ready' });
+  } catch (error) {
+    useAuthStore.setState({ status: 'error', errorKey: messageKeyOf(error) });
+  }
+}
+
+async function replaceSession(session: AuthSession) {
+  const former = useAuthStore.getState().session;
+  const isOther = queryOwnerScope(former) !== queryOwnerScope(session);
+  try {
+    // Takes the former owner's interface down before anything of the next one is there.
+    if (isOther && former) useAuthStore.setState({ session: null, status: 'loading', errorKey: null });
+    await setToken(session.token);
+    if (isOther) forgetOwner();
+    if (isOther && former) setActivePlaylistId(null);
+    useAuthStore.setState({ session, status: 'ready', errorKey: null });
+  } catch (error) {
+    useAuthStore.setState({ session: null, status: 'error', errorKey: messageKeyOf(error) });
+    throw error;
+  }
+}
+
+async function startOver() {
+  useAuthStore.setState({ session: null, status: 'loading', errorKey: null });
+  forgetOwner();
+  setActivePlaylistId(null);
+  await setToken(null).catch(() => {}); // in memory it is gone, and the service refuses the stored one
+  await registerDevice();
+}
+
+function forgetOwner() {
+  queryClient.clear();
+  relockAdultGate();
+}

@@ -1,0 +1,52 @@
+import { create } from 'zustand';
+import type { CategoryDto } from '@/api/contracts/catalog';
+import { type CatalogIndexes, type CatalogSnapshot, EMPTY_INDEXES } from './catalogIndexes';
+
+export type CatalogPrepareProgress = { step: 'download' | 'parse' | 'index'; pct: number };
+
+/**
+ * The active playlist's catalog on a TV. A phone reads its lists through queries and leaves this empty.
+ * While another playlist is prepared, `playlistId` names that one and everything else is still the old.
+ */
+export type CatalogState = {
+  status: 'empty' | 'hydrating' | 'preparing' | 'ready';
+  playlistId: string | null;
+  version: string | null;
+  categories: CatalogSnapshot['categories'];
+  channels: CatalogSnapshot['channels'];
+  movies: CatalogSnapshot['movies'];
+  series: CatalogSnapshot['series'];
+  /** Screens select from these as from any other field: `useCatalogStore((s) => s.indexes.sortedChannels)`. */
+  indexes: CatalogIndexes;
+  prepareProgress: CatalogPrepareProgress | null;
+  /** A text key: why the last preparation failed. */
+  error: string | null;
+};
+
+export const NO_CATALOG: CatalogState = {
+  status: 'empty',
+  playlistId: null,
+  version: null,
+  categories: [],
+  channels: [],
+  movies: [],
+  series: [],
+  indexes: EMPTY_INDEXES,
+  prepareProgress: null,
+  error: null,
+};
+
+export const useCatalogStore = create<CatalogState>(() => NO_CATALOG);
+
+// For code that runs outside drawing. Screens use the store's hook, or they'd show yesterday's value.
+export const adultCategoryIds = () => indexes().adultCategoryIds;
+export const categoriesByKind = (kind: CategoryDto['kind']) => indexes().categoriesByKind[kind];
+export const categoryName = (id: string) => indexes().categoryNameById.get(id);
+export const channelById = () => indexes().channelById;
+export const channelsByCategory = () => indexes().channelsByCategory;
+export const sortedChannels = () => indexes().sortedChannels;
+export const sortedChannelsByCategory = () => indexes().sortedChannelsByCategory;
+export const moviesByCategory = () => indexes().moviesByCategory;
+export const seriesByCategory = () => indexes().seriesByCategory;
+
+const indexes = () => useCatalogStore.getState().indexes;

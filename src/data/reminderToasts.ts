@@ -1,0 +1,86 @@
+import { create } from 'zustand';
+import type { ReminderFrame } from '@/api/contracts/socket';
+import type { ReminderDto } from '@/api/contracts/userData';
+import { useCatalogStore } from './catalogStore';
+
+export type ReminderToast = {
+  reminderId: string;
+  titleKey: string;
+  titleParams: Record<string, string>;
+  startsAt: string | null;
+  channelName: string | null;
+  /** `<playlistId>:<extId>` of the channel to switch to. */
+  chosenChannelRef: string | null;
+};
+
+/** `seq` tells two equal toasts apart, so that each is shown for its full time. */
+export const useReminderToastStore = create<{ toast: ReminderToast | null; seq: number }>(() => ({
+  toast: null,
+  seq: 0,
+}));
+
+export const dismissReminderToast = () => useReminderToastStore.setState({ toast: null });
+
+/** A reminder that the service fires while the app is open. */
+export function toastFromFrame({ reminderId, titleKey, titleParams, chosenChannelRef }: ReminderFrame) {
+  delivered.add(reminderId);
+  show({
+    reminderId,
+    titleKey: TITLE_KEYS[titleKey] ?? 'reminders.toastFallback',
+    titleParams,
+    startsAt: titleParams.startsAt ?? null,
+    channelName: titleParams.channel ?? channelNameOf(chosenChannelRef),
+    chosenChannelRef,
+  });
+}
+
+/**
+ * Finds reminders that fired while no socket was open: of those new in the list, the latest is shown.
+ * What had fired before the first list of the process was seen is old news.
+ */
+export function toastFromList(reminders: readonly ReminderDto[]) {
+  if (!seeded) {
+    seeded = true;
+    for (const { id, status } of reminders) if (status !== 'scheduled') delivered.add(id);
+    return;
+  }
+  const fresh = reminders.filter(({ id, status }) => status === 'fired' && !delivered.has(id));
+  for (const { id } of fresh) delivered.add(id);
+  const latest = fresh
+    .filter(({ fireAt }) => Date.now() - Date.parse(fireAt) <= NEWS_FOR_MS)
+    .sort((a, b) => Date.parse(b.fireAt) - Date.parse(a.fireAt))[0];
+  if (!latest) return;
+  const startsAtMs = Date.parse(latest.fireAt) + Math.max(0, latest.leadTimeSec) * 1000;
+  show({
+    reminderId: latest.id,
+    titleKey: latest.title ? 'reminders.toastGeneric' : 'reminders.toastFallback',
+    titleParams: latest.title ? { title: latest.title } : {},
+    startsAt: new Date(startsAtMs).toISOString(),
+    channelName: channelNameOf(latest.chosenChannelRef),
+    chosenChannelRef: latest.chosenChannelRef ?? null,
+  });
+}
+
+const NEWS_FOR_MS = 3_600_000;
+
+const TITLE_KEYS: Record<string, string> = {
+  'sync:reminder.fixture': 'reminders.toastFixture',
+  'sync:reminder.notify_title': 'reminders.toastProgramme',
+  'sync:reminder.generic': 'reminders.toastGeneric',
+};
+
+/** Shown already, or passed over for a later one. */
+const delivered = new Set<string>();
+let seeded = false;
+
+const show = (toast: ReminderToast) => useReminderToastStore.setState(({ seq }) => ({ toast, seq: seq + 1 }));
+
+function channelNameOf(ref: string | null | undefined): string | null {
+  const colon = ref?.indexOf(':') ?? -1;
+  if (!ref || colon <= 0 || colon === ref.length - 1) return null;
+  const [playlistId, extId] = [ref.slice(0, colon), ref.slice(colon + 1)];
+  const { channels } = useCatalogStore.getState();
+  return (
+    channels.find((channel) => channel.playlistId === playlistId && channel.extId === extId)?.name ?? null
+  );
+}

@@ -1,0 +1,35 @@
+/** How long the remote has to rest before heavy background work may go on. */
+export const TV_WORK_IDLE_MS = 900;
+
+let lastKeyAt = Number.NEGATIVE_INFINITY;
+let timer: ReturnType<typeof setTimeout> | undefined;
+let waiting: (() => void)[] = [];
+
+/** Told of every key on the remote. A phone reports none, so there the gate stands open. */
+export function noteTvInteraction() {
+  lastKeyAt = Date.now();
+  if (waiting.length > 0) armTimer();
+}
+
+export const isTvWorkIdle = () => remainingMs() === 0;
+
+/** Background work shares the thread with focus moves, so it asks here before each heavy step. */
+export function waitForTvWorkIdle(): Promise<void> {
+  if (isTvWorkIdle()) return Promise.resolve();
+  return new Promise((resolve) => {
+    waiting.push(resolve);
+    armTimer();
+  });
+}
+
+const remainingMs = () => Math.max(0, TV_WORK_IDLE_MS - (Date.now() - lastKeyAt));
+
+function armTimer() {
+  clearTimeout(timer);
+  timer = setTimeout(() => {
+    if (!isTvWorkIdle()) return armTimer();
+    const released = waiting;
+    waiting = [];
+    for (const release of released) release();
+  }, remainingMs());
+}

@@ -1,0 +1,31 @@
+import { platform } from './device';
+import { keyValueStore } from './keyValueStore';
+
+/** What the service knows this device by. The key stays the same for as long as the storage does. */
+export async function deviceIdentity() {
+  const browser = browserName();
+  return {
+    deviceKey: await deviceKey(),
+    platform: platform.isTV ? ('androidtv' as const) : ('android' as const),
+    name: `${platform.isTV ? 'TV' : 'Phone'} (${browser})`,
+    model: browser,
+  };
+}
+
+const KEY = 'tesk.device.key';
+
+async function deviceKey(): Promise<string> {
+  const known = await keyValueStore.get(KEY);
+  if (known) return known;
+  const fresh = Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) =>
+    byte.toString(16).padStart(2, '0'),
+  ).join('');
+  await keyValueStore.set(KEY, fresh);
+  return fresh;
+}
+
+function browserName(): string {
+  const names = ['Edg', 'OPR', 'Firefox', 'Chrome', 'Safari'];
+  const found = names.find((name) => navigator.userAgent.includes(`${name}/`));
+  return { Edg: 'Edge', OPR: 'Opera' }[found ?? ''] ?? found ?? 'Browser';
+}

@@ -1,0 +1,33 @@
+/** All in px along the axis that scrolls. */
+export type ListGeometry = {
+  lineCount: number;
+  lineSize: number;
+  viewSize: number;
+  /** Room before the first line and after the last. */
+  inset: number;
+};
+
+/** How far the list has to be scrolled so that a line and its neighbours are in sight. */
+export function offsetShowing(line: number, offset: number, geometry: ListGeometry): number {
+  const { lineSize, viewSize, inset } = geometry;
+  const neighbours = viewSize >= 3 * lineSize ? lineSize : 0;
+  const start = inset + line * lineSize;
+  const lowest = start + lineSize + neighbours + inset - viewSize;
+  const highest = start - neighbours - inset;
+  return clampOffset(Math.min(Math.max(offset, lowest), highest), geometry);
+}
+
+export function clampOffset(offset: number, { lineCount, lineSize, viewSize, inset }: ListGeometry): number {
+  const most = lineCount * lineSize + 2 * inset - viewSize;
+  return Math.max(0, Math.min(offset, most));
+}
+
+/** The lines to draw: those in sight, and half a view on both sides for the glide between two offsets. */
+export function linesAround(offset: number, geometry: ListGeometry): { from: number; to: number } {
+  const { lineCount, lineSize, viewSize, inset } = geometry;
+  const spare = viewSize / 2;
+  return {
+    from: Math.max(0, Math.floor((offset - inset - spare) / lineSize)),
+    to: Math.min(lineCount, Math.ceil((offset - inset + viewSize + spare) / lineSize)),
+  };
+}
