@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { keyValueStore } from '@/native/keyValueStore';
 import { CHUNK_LENGTH, readChunked, removeChunked, writeChunked } from './chunkedValue';
 
-const keysOf = async (base: string) => (await keyValueStore.keys()).filter((key) => key.startsWith(`${base}:`)).sort();
+const keysOf = async (base: string) =>
+  (await keyValueStore.keys()).filter((key) => key.startsWith(`${base}:`)).sort();
 
 test.each([
   { length: 0, pieces: 1 },

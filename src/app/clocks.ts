@@ -55,4 +55,5 @@ const fine = createClock(1000);
 const coarse = createClock(30_000);
 
 const never = () => () => {};
-const useClock = (clock: Clock, active: boolean) => useSyncExternalStore(active ? clock.subscribe : never, clock.now);
+const useClock = (clock: Clock, active: boolean) =>
+  useSyncExternalStore(active ? clock.subscribe : never, clock.now);

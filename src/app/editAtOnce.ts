@@ -54,6 +54,9 @@ function show<Data>(queryKey: QueryKey, { saved, changes }: Pending<Data>, empty
     // The cache ignores "set to nothing", and a removed entry would stay on the screens that show it.
     void queryClient.resetQueries({ queryKey, exact: true });
   } else {
-    queryClient.setQueryData(queryKey, changes.reduce((data, change) => change(data), saved ?? empty));
+    queryClient.setQueryData(
+      queryKey,
+      changes.reduce((data, change) => change(data), saved ?? empty),
+    );
   }
 }

@@ -23,7 +23,9 @@ export const queryClient = new QueryClient({
 });
 
 /** A stored cache of another owner or another release is never restored. */
-export const persistOptionsForOwner = (owner: OwnerScope): Omit<PersistQueryClientOptions, 'queryClient'> => ({
+export const persistOptionsForOwner = (
+  owner: OwnerScope,
+): Omit<PersistQueryClientOptions, 'queryClient'> => ({
   persister: queryPersister,
   maxAge: DAY_MS,
   buster: `${version}-rq1|${encodeURIComponent(owner)}`,

@@ -24,7 +24,12 @@ async function save(queryClient: QueryClient) {
 async function restored() {
   const queryClient = new QueryClient();
   await persistQueryClientRestore({ ...options, queryClient });
-  return Object.fromEntries(queryClient.getQueryCache().getAll().map(({ queryKey, state }) => [queryKey[0], state.data]));
+  return Object.fromEntries(
+    queryClient
+      .getQueryCache()
+      .getAll()
+      .map(({ queryKey, state }) => [queryKey[0], state.data]),
+  );
 }
 
 test('a small change writes only the end of the stored text, and everything comes back', async () => {

@@ -12,9 +12,11 @@ type StoredQuery = PersistedClient['clientState']['queries'][number];
 export const queryPersister: Persister = {
   persistClient(client) {
     latest = client;
-    timer ??= setTimeout(() => {
-      timer = undefined;
-      void writes(write).catch(() => {}); // the cache in memory is unaffected
+    if (isDue) return;
+    isDue = true;
+    setTimeout(() => {
+      isDue = false;
+      writes(write).catch(() => {}); // the cache in memory is unaffected
     }, THROTTLE_MS);
   },
 
@@ -34,7 +36,7 @@ const THROTTLE_MS = 2000;
 
 const writes = createWriteChain('queryCache');
 let latest: PersistedClient | undefined;
-let timer: ReturnType<typeof setTimeout> | undefined;
+let isDue = false;
 
 /** What the stored text consists of, in its order. */
 type Written = { head: string; queries: { query: StoredQuery; text: string }[] };

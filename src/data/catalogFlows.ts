@@ -1,6 +1,7 @@
 import { api } from '@/api/api';
 import { ApiRequestError } from '@/api/http';
 import { getActivePlaylistId, hydrateActivePlaylist, setActivePlaylistId } from '@/app/activePlaylist';
+import { messageKeyOf } from '@/app/messageKeyOf';
 import { type OwnerScope, queryOwnerScope } from '@/app/ownerScope';
 import { useAuthStore } from '@/app/session';
 import { nextTurn } from '@/native/turns';
@@ -21,7 +22,6 @@ import {
 import { type CatalogPrepareProgress, NO_CATALOG, useCatalogStore } from './catalogStore';
 import { hydrateHeroArtCache } from './heroFacts';
 import { warmCatalogImages } from './imageWarming';
-import { messageKeyOf } from '@/app/messageKeyOf';
 
 /**
  * Shows the stored catalog, or downloads one; once for the process. Every flow below notes the epoch at

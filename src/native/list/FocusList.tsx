@@ -2,7 +2,7 @@ import { memo, type ReactNode, useEffect, useLayoutEffect, useRef, useState } fr
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { FocusView } from '../focus/FocusView';
 import type { Direction, FocusViewRef } from '../focus/types';
-import { heldStep, indexAfter, keptIndex, type ListFocus } from './listFocus';
+import { heldStep, indexAfter, keptIndex } from './listFocus';
 import { clampOffset, linesAround, offsetShowing } from './listWindow';
 
 export type ListEvent = { id: string; index: number };
@@ -18,13 +18,13 @@ export type FocusListProps<Item extends { id: string }> = {
   lineSize: number;
   /** Room before the first line and after the last, px. */
   inset?: number;
-  /** Drawn again only for a new item or when the focus comes or goes, so it must not change itself. */
+  /** Called again only for a new item or when the focus comes or goes, so it must stay the same function. */
   drawItem: (item: Item, focused: boolean) => ReactNode;
-  /** Something lies over the list: it neither takes nor keeps the focus. */
+  /** Something lies over the list: it neither takes the focus nor acts on keys. */
   covered?: boolean;
   hasTVPreferredFocus?: boolean;
   focusNonce?: FocusRequest;
-  /** Each time that focus comes to an item, also when it comes back to the same. */
+  /** Each time the focus comes to an item, also when it comes back to the same. */
   onItemFocus?: (event: ListEvent) => void;
   onItemSelect?: (event: ListEvent) => void;
   onItemLongSelect?: (event: ListEvent) => void;
@@ -45,30 +45,30 @@ export type FocusListProps<Item extends { id: string }> = {
  */
 export function FocusList<Item extends { id: string }>(props: FocusListProps<Item>) {
   const { items, horizontal = false, columns = 1, lineSize, inset = 0, covered = false } = props;
-  const window = useWindowDimensions();
-  const [measuredSize, setViewSize] = useState<number | null>(null);
-  const [focus, setFocus] = useState<ListFocus>({ id: null, index: 0 });
+  const screen = useWindowDimensions();
+  const [viewSize, setViewSize] = useState(horizontal ? screen.width : screen.height);
+  const [focusedId, setFocusedId] = useState<string | null>(null);
+  const lastIndex = useRef(0);
   const [hasFocus, setHasFocus] = useState(false);
   const [scrolledTo, setScrolledTo] = useState(0);
   const heldRepeats = useRef(0);
   const target = useRef<FocusViewRef>(null);
 
-  const index = keptIndex(items, focus);
+  const index = keptIndex(items, { id: focusedId, index: lastIndex.current });
   const focused = items[index];
   const shape = { count: items.length, columns, horizontal };
-  const geometry = {
-    lineCount: Math.ceil(items.length / columns),
-    lineSize,
-    viewSize: measuredSize ?? (horizontal ? window.width : window.height),
-    inset,
-  };
+  const geometry = { lineCount: Math.ceil(items.length / columns), lineSize, viewSize, inset };
   const offset = clampOffset(scrolledTo, geometry);
   const { from, to } = linesAround(offset, geometry);
 
   const goTo = (next: number) => {
-    setFocus({ id: items[next]!.id, index: next });
+    setFocusedId(items[next]!.id);
     setScrolledTo(offsetShowing(Math.floor(next / columns), offset, geometry));
   };
+  // The items keep this one function, or each would be drawn again with every move.
+  const latestGoTo = useRef(goTo);
+  latestGoTo.current = goTo;
+  const [point] = useState(() => (at: number) => latestGoTo.current(at));
 
   const move = (direction: Direction, repeat: boolean) => {
     heldRepeats.current = repeat ? heldRepeats.current + 1 : 0;
@@ -77,24 +77,20 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
       goTo(next);
       return true;
     }
-    const exit = {
-      up: props.onExitUp,
-      down: props.onExitDown,
-      left: props.onExitLeft,
-      right: props.onExitRight,
-    }[direction];
+    const exit = props[EXIT[direction]];
     exit?.();
     return exit !== undefined;
   };
 
   const { onItemFocus, onNeedMore } = props;
-  const reportFocus = useRef(onItemFocus);
-  reportFocus.current = onItemFocus;
-  const focusedId = focused?.id;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an item that only changes its place is the same focus
+  const shownId = focused?.id;
   useLayoutEffect(() => {
-    if (hasFocus && focusedId !== undefined) reportFocus.current?.({ id: focusedId, index });
-  }, [hasFocus, focusedId]);
+    lastIndex.current = Math.max(0, index);
+  }, [index]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an item that only changes its place keeps the focus
+  useLayoutEffect(() => {
+    if (hasFocus && shownId !== undefined) onItemFocus?.({ id: shownId, index });
+  }, [hasFocus, shownId]);
 
   const request = typeof props.focusNonce === 'object' ? props.focusNonce : { value: props.focusNonce ?? 0 };
   const answered = useRef(0);
@@ -115,7 +111,7 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
   }, [endIsNear, items.length]);
 
   const select = (handler: ((event: ListEvent) => void) | undefined) =>
-    handler && (() => focused && handler({ id: focused.id, index }));
+    handler && focused ? () => handler({ id: focused.id, index }) : undefined;
 
   return (
     <FocusView
@@ -134,12 +130,11 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
       <View
         style={StyleSheet.absoluteFill}
         onLayout={({ nativeEvent: { layout } }) => setViewSize(horizontal ? layout.width : layout.height)}
-        {...wheelScroll((by) => setScrolledTo(clampOffset(offset + by, geometry)))}
+        {...onWheel((by) => setScrolledTo(clampOffset(offset + by, geometry)))}
       >
         <View
           style={[
             styles.strip,
-            GLIDE,
             { transform: [horizontal ? { translateX: -offset } : { translateY: -offset }] },
           ]}
         >
@@ -152,11 +147,12 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
                 index={at}
                 focused={hasFocus && at === index}
                 start={inset + Math.floor(at / columns) * lineSize}
-                horizontal={horizontal}
-                across={at % columns}
+                size={lineSize}
+                column={at % columns}
                 columns={columns}
+                horizontal={horizontal}
                 drawItem={props.drawItem}
-                onPoint={goTo}
+                onPoint={point}
               />
             );
           })}
@@ -166,14 +162,55 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
   );
 }
 
-type CellProps<Item> = {
-  item: Item;
+const EXIT = { up: 'onExitUp', down: 'onExitDown', left: 'onExitLeft', right: 'onExitRight' } as const;
+
+type CellProps<Item> = Pick<FocusListProps<Item & { id: string }>, 'drawItem'> & {
+  item: Item & { id: string };
   index: number;
   focused: boolean;
   start: number;
-  across: number;
+  size: number;
+  column: number;
   columns: number;
   horizontal: boolean;
-  drawItem: (item: Item, focused: boolean) => ReactNode;
   onPoint: (index: number) => void;
 };
+
+const Cell = memo(function Cell<Item>(props: CellProps<Item>) {
+  const { item, index, focused, start, size, column, columns, horizontal, drawItem, onPoint } = props;
+  const across = { start: `${(100 * column) / columns}%`, size: `${100 / columns}%` } as const;
+  return (
+    <View
+      style={[
+        styles.cell,
+        focused && styles.focusedCell,
+        horizontal
+          ? { left: start, width: size, top: across.start, height: across.size }
+          : { top: start, height: size, left: across.start, width: across.size },
+      ]}
+      // Before the click, which then selects what it points at.
+      onPointerDown={() => onPoint(index)}
+    >
+      {drawItem(item, focused)}
+    </View>
+  );
+}) as <Item>(props: CellProps<Item>) => ReactNode;
+
+/** Known to the browser's view only. */
+const onWheel = (scroll: (by: number) => void) => ({
+  onWheel: ({ deltaX, deltaY }: WheelEvent) => scroll(Math.abs(deltaX) > Math.abs(deltaY) ? deltaX : deltaY),
+});
+
+const styles = StyleSheet.create({
+  view: { overflow: 'hidden' },
+  strip: {
+    position: 'absolute',
+    inset: 0,
+    transitionProperty: 'transform',
+    transitionDuration: '180ms',
+    transitionTimingFunction: 'cubic-bezier(0.25, 0.8, 0.35, 1)',
+  } as ViewStyle,
+  cell: { position: 'absolute' },
+  /** Over its neighbours, which it may outgrow. */
+  focusedCell: { zIndex: 1 },
+});

@@ -1,0 +1,156 @@
+import { expect, type Page, test } from '@playwright/test';
+
+const KEYS: Record<string, string> = {
+  U: 'ArrowUp',
+  D: 'ArrowDown',
+  L: 'ArrowLeft',
+  R: 'ArrowRight',
+  o: 'Enter',
+  b: 'Escape',
+};
+
+const open = (page: Page, scene: string) => page.goto(`/e2e/pages/focus.html?scene=${scene}`);
+
+async function press(page: Page, keys: string) {
+  for (const key of keys) await page.keyboard.press(KEYS[key] ?? key);
+}
+
+const expectFocus = (page: Page, name: string) =>
+  expect(page.locator('[data-focused]')).toHaveAttribute('data-testid', name);
+
+const takeLog = (page: Page) =>
+  page.evaluate(() => (globalThis as unknown as { takeLog: () => string }).takeLog());
+
+for (const [keys, focused] of [
+  ['', 'a'],
+  ['RR', 'c'],
+  ['RRD', 'd'], // a row with a memory that nobody has visited begins at its first
+  ['RRDRULLD', 'e'], // and then remembers
+  ['DD', 'd'], // trapped, though there is a row below
+] as const) {
+  test(`guides: ${keys || 'at the start'} → ${focused}`, async ({ page }) => {
+    await open(page, 'guides');
+    await expectFocus(page, 'a');
+    await press(page, keys);
+    await expectFocus(page, focused);
+  });
+}
+
+test.describe('the focused target goes', () => {
+  test.beforeEach(async ({ page }) => {
+    await open(page, 'leaving');
+    await expectFocus(page, 'e'); // preferred when first drawn
+    await press(page, 'L');
+    await expectFocus(page, 'd');
+  });
+
+  test('unmounted: the focus goes to what its guide remembers', async ({ page }) => {
+    await press(page, '2');
+    await expectFocus(page, 'e');
+  });
+
+  for (const [name, key] of [
+    ['hidden', '1'],
+    ['frozen', '3'],
+  ] as const) {
+    test(`${name}: the focus goes to what is left, and a request waits until it shows`, async ({ page }) => {
+      await press(page, key);
+      await expect(page.locator('[data-focused]')).toHaveAttribute('data-testid', /[ab]/);
+      await press(page, '4');
+      await expect(page.locator('[data-focused]')).toHaveAttribute('data-testid', /[ab]/);
+      await press(page, '0');
+      await expectFocus(page, 'd');
+    });
+  }
+});
+
+test('keys reach the stream before they act, and an opened menu does not get the same OK', async ({
+  page,
+}) => {
+  await open(page, 'keys');
+  await expectFocus(page, 'open');
+  await press(page, 'o');
+  await expectFocus(page, 'first');
+  expect(await takeLog(page)).toBe('select');
+  await press(page, 'o');
+  expect(await takeLog(page)).toBe('select press:first');
+  await press(page, 'RR'); // over the one that is switched off
+  await expectFocus(page, 'last');
+});
+
+test('a long OK is no press, and held keys say so', async ({ page }) => {
+  await open(page, 'keys');
+  await press(page, 'R');
+  await expectFocus(page, 'long');
+  await takeLog(page);
+  await page.keyboard.down('Enter');
+  await expect.poll(() => takeLog(page)).toBe('longSelect:0 long:long');
+  await page.keyboard.up('Enter');
+  expect(await takeLog(page)).toBe('longSelect:1');
+  await press(page, 'o');
+  expect(await takeLog(page)).toBe('select press:long');
+  await page.keyboard.down('ArrowLeft');
+  await page.keyboard.down('ArrowLeft');
+  expect(await takeLog(page)).toBe('left repeat');
+});
+
+test('channel and colour keys come once a press, apart from the stream', async ({ page }) => {
+  await open(page, 'keys');
+  await page.keyboard.down('PageUp');
+  await page.keyboard.down('PageUp');
+  await page.keyboard.press('F3');
+  expect(await takeLog(page)).toBe('channelUp yellow');
+});
+
+test('Back asks the newest first, and ignores a held key', async ({ page }) => {
+  await open(page, 'back');
+  await page.keyboard.down('Escape');
+  await page.keyboard.down('Escape');
+  expect(await takeLog(page)).toBe('back:panel back:page');
+});
+
+test('a modal takes the focus and Back, and keeps out what asks for focus below it', async ({ page }) => {
+  await open(page, 'back');
+  await expectFocus(page, 'open');
+  await press(page, 'o');
+  await expectFocus(page, 'yes');
+  await page.waitForTimeout(150); // a control below turns preferred meanwhile
+  await press(page, 'RRD');
+  await expectFocus(page, 'no');
+  await press(page, 'b');
+  await expectFocus(page, 'open');
+  expect(await takeLog(page)).toBe(''); // the page's own listeners were not asked
+});
+
+test('arrows pass over a text field until OK starts the editing', async ({ page }) => {
+  await open(page, 'back');
+  const field = page.getByTestId('field');
+  await press(page, 'RR');
+  await expect(field).not.toBeFocused();
+  await press(page, 'RL');
+  await press(page, 'o');
+  await expect(field).toBeFocused();
+  await page.keyboard.type('abd');
+  await press(page, 'L');
+  await page.keyboard.type('c');
+  await expect(field).toHaveValue('abcd');
+  await press(page, 'b');
+  await expect(field).not.toBeFocused();
+  expect(await takeLog(page)).toBe('');
+  await press(page, 'R');
+  await expectFocus(page, 'after');
+});
+
+test('a focused control is scrolled into sight', async ({ page }) => {
+  await open(page, 'scroll');
+  await press(page, 'DDDDDDDDDD');
+  await expectFocus(page, 's10');
+  await expect(page.getByTestId('s10')).toBeInViewport({ ratio: 0.9 });
+});
+
+test('a click focuses and presses', async ({ page }) => {
+  await open(page, 'guides');
+  await page.getByTestId('h').click();
+  await expectFocus(page, 'h');
+  expect(await takeLog(page)).toBe('press:h');
+});

@@ -1,0 +1,64 @@
+import { expect, type Page, test } from '@playwright/test';
+
+const takeLog = (page: Page) =>
+  page.evaluate(() => (globalThis as unknown as { takeLog: () => string }).takeLog());
+
+async function press(page: Page, ...keys: string[]) {
+  for (const key of keys)
+    await page.keyboard.press(key.length === 1 || key === 'Enter' ? key : `Arrow${key}`);
+}
+
+/** The item with the list's own focus draws a dot. */
+const expectItem = (page: Page, id: string) =>
+  expect(page.getByText(`${id} ●`, { exact: false })).toBeVisible();
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/e2e/pages/focus.html?scene=lists');
+  await expectItem(page, 'r0');
+  expect(await takeLog(page)).toBe('focus:r0');
+});
+
+test('one target to the page: moves inside, leaves at its edges, and reports each return', async ({
+  page,
+}) => {
+  await press(page, 'Right', 'Right', 'Enter', 'Left');
+  expect(await takeLog(page)).toBe('focus:r1 focus:r2 select:r2 focus:r1');
+  await press(page, 'Up');
+  await expect(page.locator('[data-focused]')).toHaveAttribute('data-testid', 'top');
+  await press(page, 'Down');
+  expect(await takeLog(page)).toBe('focus:r1');
+  await press(page, 'Left', 'Left');
+  expect(await takeLog(page)).toBe('focus:r0 exit:left');
+});
+
+test('the focus stays on its item when the list changes, and goes to the next when it is gone', async ({
+  page,
+}) => {
+  await press(page, 'Right', '1');
+  await expectItem(page, 'r1');
+  expect(await takeLog(page)).toBe('focus:r1');
+  await press(page, '2');
+  await expectItem(page, 'r2');
+  expect(await takeLog(page)).toBe('focus:r2');
+});
+
+test('a request for an item waits until it arrives and nothing covers the list', async ({ page }) => {
+  await press(page, '5', '3', '4');
+  await expectItem(page, 'r0');
+  await press(page, '5');
+  await expectItem(page, 'late');
+  expect(await takeLog(page)).toBe('focus:late');
+});
+
+test('50,000 rows: far rows come at once, and never more than a window of them exists', async ({ page }) => {
+  await press(page, '6');
+  await expectItem(page, 'r49000');
+  await press(page, 'Down', 'Down');
+  await expectItem(page, 'r49002');
+  expect(await page.getByTestId('rows').locator('[data-testid^=r]').count()).toBeLessThan(60);
+});
+
+test('a click selects what it points at', async ({ page }) => {
+  await page.getByTestId('rail').getByTestId('r3').click();
+  expect(await takeLog(page)).toBe('focus:r3 select:r3');
+});

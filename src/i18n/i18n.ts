@@ -1,0 +1,49 @@
+import i18next from 'i18next';
+import { initReactI18next } from 'react-i18next';
+import { brandInfo } from '@/app/brand';
+import { keyValueStore } from '@/native/keyValueStore';
+import { en } from './en';
+
+/** In the order of the menus, each named in itself. */
+export const LOCALE_ENDONYMS = {
+  en: 'English',
+  tr: 'Türkçe',
+  de: 'Deutsch',
+  es: 'Español',
+  fr: 'Français',
+  it: 'Italiano',
+  nl: 'Nederlands',
+  pt: 'Português',
+  ru: 'Русский',
+  ar: 'العربية',
+};
+
+export type Locale = keyof typeof LOCALE_ENDONYMS;
+export const SUPPORTED_LOCALES = Object.keys(LOCALE_ENDONYMS) as Locale[];
+
+/** The one translator. Starts in English; the user's choice is applied right after. */
+export const i18n = i18next.createInstance();
+void i18n.use(initReactI18next).init({
+  lng: 'en',
+  fallbackLng: 'en',
+  resources: { en: { translation: en } },
+  nsSeparator: false,
+  interpolation: {
+    escapeValue: false,
+    defaultVariables: { appName: brandInfo.displayName, sportsName: brandInfo.sportsSectionName },
+  },
+  initAsync: false,
+  returnNull: false,
+});
+
+export async function setLocale(locale: Locale): Promise<void> {
+  await i18n.changeLanguage(locale);
+  await keyValueStore.set(LOCALE_KEY, locale);
+}
+
+export async function applyPersistedLocale(): Promise<void> {
+  const stored = await keyValueStore.get(LOCALE_KEY);
+  if (SUPPORTED_LOCALES.some((locale) => locale === stored)) await i18n.changeLanguage(stored!);
+}
+
+const LOCALE_KEY = 'tesk.locale';

@@ -1,0 +1,36 @@
+import { useContext, useEffect, useLayoutEffect, useState } from 'react';
+import { View } from 'react-native';
+import type { GuideNode } from './engine';
+import { GuideContext } from './GuideContext';
+import { focusEngine, settleSoon } from './screenFocus';
+import type { FocusGuideProps } from './types';
+import { useKeptHandle } from './useKeptHandle';
+
+/** Groups focusable views: it can remember which of them had the focus, and keep the focus in. */
+export function TVFocusGuideView(props: FocusGuideProps) {
+  const guide = useGuide(props, false);
+  const [handle] = useState(() => ({ requestTVFocus: () => focusEngine.requestInto(guide) }));
+  useKeptHandle(props.ref, handle);
+  return (
+    <GuideContext value={guide}>
+      <View style={props.style}>{props.children}</View>
+    </GuideContext>
+  );
+}
+
+export function useGuide(props: FocusGuideProps, isModal: boolean): GuideNode {
+  const parent = useContext(GuideContext);
+  const [guide] = useState<GuideNode>(() => ({ parent, props, isModal }));
+  useLayoutEffect(() => {
+    guide.props = props;
+  });
+  useEffect(() => {
+    focusEngine.addGuide(guide);
+    settleSoon();
+    return () => {
+      focusEngine.removeGuide(guide);
+      settleSoon();
+    };
+  }, [guide]);
+  return guide;
+}

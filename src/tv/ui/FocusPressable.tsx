@@ -1,0 +1,67 @@
+import { type ReactNode, useState } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { FocusView } from '@/native/focus/FocusView';
+import { SpringView } from '@/native/focus/SpringView';
+import type { FocusViewProps } from '@/native/focus/types';
+import { theme } from './theme';
+
+type FocusPressableProps = Omit<
+  FocusViewProps,
+  'focusable' | 'hasTVPreferredFocus' | 'children' | 'onMove'
+> & {
+  autoFocus?: boolean;
+  ring?: boolean;
+  radius?: number;
+  /** While focused; 1 doesn't move at all. */
+  scaleTo?: number;
+  disabled?: boolean;
+  focusedStyle?: StyleProp<ViewStyle>;
+  children?: ReactNode | ((state: { focused: boolean }) => ReactNode);
+};
+
+/** Grows each time one of these gets the focus: whoever wants it back later can see that it moved on. */
+export const getGlobalFocusStamp = () => focusStamp;
+
+let focusStamp = 0;
+
+/** The control under every button, card, chip and row of the TV. */
+export function FocusPressable(props: FocusPressableProps) {
+  const {
+    autoFocus,
+    ring = true,
+    radius = theme.radius.md,
+    scaleTo = theme.focus.scale,
+    disabled = false,
+  } = props;
+  const { style, focusedStyle, children, onFocus, onBlur, ...rest } = props;
+  const [focused, setFocused] = useState(false);
+  const borderColor = focused && ring ? theme.colors.focusRing : 'transparent';
+  return (
+    <SpringView
+      scale={focused ? scaleTo : 1}
+      style={[
+        { borderWidth: theme.focus.ringWidth, borderRadius: radius + theme.focus.ringWidth, borderColor },
+        style,
+        focused && focusedStyle,
+      ]}
+    >
+      <FocusView
+        {...rest}
+        focusable={!disabled}
+        hasTVPreferredFocus={autoFocus}
+        style={{ borderRadius: radius }}
+        onFocus={(from) => {
+          focusStamp += 1;
+          setFocused(true);
+          onFocus?.(from);
+        }}
+        onBlur={() => {
+          setFocused(false);
+          onBlur?.();
+        }}
+      >
+        {typeof children === 'function' ? children({ focused }) : children}
+      </FocusView>
+    </SpringView>
+  );
+}

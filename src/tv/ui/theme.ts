@@ -1,0 +1,45 @@
+import { theme as baseTheme } from '@/app/theme';
+import { screenSize } from '@/native/screen';
+
+/** On a TV the focus is white: a white ring, or a white fill with dark ink. Sizes are px. */
+export const theme = {
+  ...baseTheme,
+  colors: {
+    ...baseTheme.colors,
+    bg: '#000000',
+    surface: '#131316',
+    surfaceRaised: '#1E1E22',
+    textPrimary: '#F5F5F7',
+    textSecondary: '#9A9AA2',
+    outline: 'rgba(255,255,255,0.14)',
+    bgOverlay: 'rgba(0,0,0,0.85)',
+    focusRing: '#FFFFFF',
+    focusInk: '#111113',
+    control: 'rgba(255,255,255,0.10)',
+  },
+  focus: { ...baseTheme.focus, cardScale: 1.08, ringWidth: 2.5 },
+};
+
+export const tvType = { hero: 32, detailTitle: 24, page: 22, section: 16, body: 15, small: 13, caption: 12 };
+
+const poster = { width: 108, height: 162, gap: 10, labelHeight: 26 };
+
+export const tvMetrics = {
+  navCollapsedWidth: 60,
+  navExpandedWidth: 216,
+  /** Where pages begin, clear of the closed side rail. */
+  contentLeft: 84,
+  poster,
+  landscape: { width: 184, height: 104, gap: theme.spacing.md, labelHeight: 40 },
+  categoryRowHeight: 40,
+  channelRowHeight: 48,
+  categoryPaneWidth: 200,
+  heroHeight: 310,
+  /** Televisions may cut off this much. */
+  overscanX: 48,
+  overscanY: 27,
+  screen: { width: screenSize.width || 960, height: screenSize.height || 540 },
+};
+
+export const contentWidth = tvMetrics.screen.width - tvMetrics.contentLeft - tvMetrics.overscanX;
+export const posterColumns = Math.max(3, Math.floor(contentWidth / (poster.width + poster.gap)));
