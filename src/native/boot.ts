@@ -1,4 +1,27 @@
-/** The interface's page: settles the frame that it is shown in, then loads the app. */
-await import('@/app/root/main');
+import { deviceKind } from './device';
+import { loadFonts } from './fonts';
+import { keyValueStore } from './keyValueStore';
+import { createScreenFrame, fitFrame, TV_SCREEN } from './screenFrame';
 
-export {};
+/** The interface's page: settles how it is shown, then loads the app. */
+async function boot() {
+  const fits = innerWidth === TV_SCREEN.width && innerHeight === TV_SCREEN.height;
+  if (deviceKind === 'tv' && !fits) return showScaled();
+  await Promise.all([keyValueStore.set('tesk.api.base', `${location.origin}/api/v1`), loadFonts()]);
+  await import('@/app/root/main');
+}
+
+/** Televisions report different sizes; the pages are laid out for one. */
+function showScaled() {
+  const frame = createScreenFrame(location.href, TV_SCREEN);
+  const scaleToFit = () => {
+    const room = { width: innerWidth, height: innerHeight };
+    const { width, height } = fitFrame(frame, TV_SCREEN, room);
+    frame.style.margin = `${(room.height - height) / 2}px ${(room.width - width) / 2}px`;
+  };
+  scaleToFit();
+  addEventListener('resize', scaleToFit);
+  document.body.replaceChildren(frame);
+}
+
+void boot();

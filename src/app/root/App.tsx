@@ -1,6 +1,77 @@
-import { Text } from 'react-native';
-import { brandInfo } from '@/app/brand';
+import { DarkTheme, NavigationContainer } from '@react-navigation/native';
+import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
+import { useEffect, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { setSessionRevokedHandler } from '@/api/http';
+import { hydrateActivePlaylist } from '@/app/activePlaylist';
+import { DayRolloverRefresh } from '@/app/DayRolloverRefresh';
+import { navigationRef } from '@/app/navigation';
+import { queryOwnerScope } from '@/app/ownerScope';
+import { persistOptionsForOwner, queryClient } from '@/app/queryClient';
+import { dropRevokedSession, ensureSession, useAuthStore } from '@/app/session';
+import { theme } from '@/app/theme';
+import { TraktForegroundSync } from '@/data/TraktForegroundSync';
+import { applyPersistedLocale } from '@/i18n/i18n';
+import { platform } from '@/native/device';
+import { MobileRoot } from '@/phone/shell/MobileRoot';
+import { TvRoot } from '@/tv/shell/TvRoot';
+import { ExpiryReminder } from './ExpiryReminder';
+import { SessionFailure } from './SessionFailure';
+import { UpdateGate } from './UpdateGate';
 
+/** Holds a session, and under it everything that belongs to its owner: another owner starts afresh. */
 export function App() {
-  return <Text>{brandInfo.displayName}</Text>;
+  const status = useAuthStore((state) => state.status);
+  const owner = useAuthStore((state) => queryOwnerScope(state.session));
+  useEffect(start, []);
+  const persistOptions = useMemo(() => owner && persistOptionsForOwner(owner), [owner]);
+
+  if (status === 'error') return <SessionFailure />;
+  if (status !== 'ready' || !persistOptions) return <View style={styles.screen} />;
+  return (
+    <PersistQueryClientProvider key={owner} client={queryClient} persistOptions={persistOptions}>
+      <View style={styles.screen}>
+        <TraktForegroundSync />
+        <DayRolloverRefresh />
+        <NavigationContainer ref={navigationRef} theme={navigationTheme} documentTitle={{ enabled: false }}>
+          {platform.isTV ? <TvRoot /> : <MobileRoot />}
+        </NavigationContainer>
+        <ExpiryReminder />
+        <UpdateGate />
+      </View>
+    </PersistQueryClientProvider>
+  );
 }
+
+const REVOKED_WINDOW_MS = 5000;
+
+function start() {
+  let lastRevokedAt = Number.NEGATIVE_INFINITY;
+  setSessionRevokedHandler(() => {
+    if (Date.now() - lastRevokedAt < REVOKED_WINDOW_MS) return;
+    lastRevokedAt = Date.now();
+    void dropRevokedSession();
+  });
+  void hydrateActivePlaylist();
+  // The device registers with the language that was chosen in an earlier run.
+  void applyPersistedLocale()
+    .catch(() => {}) // English serves as well
+    .then(ensureSession);
+  return () => setSessionRevokedHandler(null);
+}
+
+const { colors } = theme;
+
+const navigationTheme = {
+  ...DarkTheme,
+  colors: {
+    primary: colors.accent,
+    background: colors.bg,
+    card: colors.surface,
+    text: colors.textPrimary,
+    border: colors.surfaceRaised,
+    notification: colors.accent,
+  },
+};
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: colors.bg } });

@@ -1,6 +1,7 @@
-import { AppRegistry } from 'react-native';
-import { brandInfo } from '@/app/brand';
+import { brand } from '@/app/brand';
+import { startCrashReports } from '@/native/crashReports';
+import { showApp } from '@/native/showApp';
 import { App } from './App';
 
-AppRegistry.registerComponent(brandInfo.displayName, () => App);
-AppRegistry.runApplication(brandInfo.displayName, { rootTag: document.getElementById('root') });
+startCrashReports(brand.sentryDsn, brand.displayName).catch(() => {}); // the app runs without
+showApp(brand.displayName, App);

@@ -1,0 +1,23 @@
+/** Every cached answer of the service by its name. A key stands for all keys that begin with it. */
+export const keys = {
+  playlists: ['playlists'],
+  home: ['home'],
+  homeIn: (language: string) => ['home', language],
+  liveData: (playlistId: string | null) => ['live-data', playlistId],
+  vodBrowse: (kind: 'movies' | 'series', playlistId: string | null) => ['vod-browse', kind, playlistId],
+  streamAccess: (playlistId: string | null) => ['stream-access', playlistId],
+  follows: ['follows'],
+  preferences: ['preferences'],
+  reminders: ['reminders'],
+  continueWatching: ['continue-watching'],
+  watched: ['watched'],
+  watchedOf: (owner: string | null, refs: readonly string[]) => ['watched', owner, refs],
+  trakt: ['integrations', 'trakt'],
+  traktStatus: (user: string) => ['integrations', 'trakt', 'status', user],
+  traktSnapshot: (user: string) => ['integrations', 'trakt', 'sync-snapshot', user],
+  traktWatchlists: ['integrations', 'trakt', 'watchlist'],
+  traktWatchlist: (user: string) => ['integrations', 'trakt', 'watchlist', user],
+  subtitles: ['integrations', 'subtitles'],
+  subtitlesStatus: (user: string) => ['integrations', 'subtitles', 'status', user],
+  subtitleLanguages: ['integrations', 'subtitles', 'languages'],
+} as const;

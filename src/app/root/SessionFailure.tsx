@@ -1,0 +1,46 @@
+import { useEffect } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import { ensureSession, useAuthStore } from '@/app/session';
+import { theme } from '@/app/theme';
+import { onAppStateChange } from '@/native/appState';
+import { RootModalButton } from './RootModal';
+
+const RETRY_MS = 30_000;
+
+/** Shown while no session can be had. Tries again by itself, too. */
+export function SessionFailure() {
+  const { t } = useTranslation();
+  const errorKey = useAuthStore((state) => state.errorKey);
+  useEffect(() => {
+    const timer = setInterval(ensureSession, RETRY_MS);
+    const release = onAppStateChange((active) => active && void ensureSession());
+    return () => {
+      clearInterval(timer);
+      release();
+    };
+  }, []);
+  return (
+    <View style={styles.screen}>
+      <Text style={styles.message}>{t(errorKey ?? 'errors.network')}</Text>
+      <RootModalButton primary label={t('common.retry')} onPress={() => void ensureSession()} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: theme.spacing.lg,
+    padding: theme.spacing.xl,
+    backgroundColor: theme.colors.bg,
+  },
+  message: {
+    color: theme.colors.textPrimary,
+    fontFamily: theme.fonts.body,
+    fontSize: theme.font.body,
+    textAlign: 'center',
+  },
+});

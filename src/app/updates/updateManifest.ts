@@ -1,0 +1,52 @@
+import { api } from '@/api/api';
+import { brandInfo } from '@/app/brand';
+import { APP_VERSION_CODE } from '@/native/appVersion';
+
+export type UpdateManifest = {
+  versionName: string;
+  versionCode: number;
+  url: string;
+  sha256: string;
+  /** Builds below this one must update. */
+  minVersionCode: number | null;
+};
+
+/** Where the service stands on the web, for links and downloads. */
+export async function publicBase(): Promise<string> {
+  const { publicUrl } = await api.meta.config().catch(() => ({ publicUrl: undefined }));
+  return publicUrl || `https://${brandInfo.domain}`;
+}
+
+/** The newest build, or null when there is no answer that can be trusted. */
+export async function fetchUpdateManifest(base: string): Promise<UpdateManifest | null> {
+  try {
+    const address = new URL('/downloads/quenvix-latest.json', base);
+    const response = await fetch(address, { headers: { 'Cache-Control': 'no-cache' } });
+    return response.ok ? checked(await response.json(), base) : null;
+  } catch {
+    return null;
+  }
+}
+
+export const isNewer = ({ versionCode }: UpdateManifest) => versionCode > APP_VERSION_CODE;
+
+export const isBelowMinimum = ({ minVersionCode }: UpdateManifest) =>
+  minVersionCode !== null && APP_VERSION_CODE < minVersionCode;
+
+/** A package is only taken from the service itself, over https, and with a digest to check it by. */
+function checked(manifest: Record<string, unknown>, base: string): UpdateManifest | null {
+  const { versionCode, versionName, minVersionCode } = manifest;
+  const sha256 = String(manifest.sha256 ?? '').trim();
+  if (typeof versionCode !== 'number' || typeof manifest.url !== 'string') return null;
+  if (typeof manifest.package === 'string' && manifest.package !== brandInfo.appId.android) return null;
+  const url = new URL(manifest.url, base);
+  if (!/^[0-9a-f]{64}$/i.test(sha256) || url.protocol !== 'https:' || url.origin !== new URL(base).origin)
+    return null;
+  return {
+    versionCode,
+    versionName: typeof versionName === 'string' ? versionName : '',
+    url: url.href,
+    sha256,
+    minVersionCode: typeof minVersionCode === 'number' && minVersionCode > 0 ? minVersionCode : null,
+  };
+}

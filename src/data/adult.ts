@@ -1,0 +1,24 @@
+import type { ShelfItem } from '@/api/contracts/home';
+import { useAdultGateStore } from '@/app/adultGate';
+import { useCatalogStore } from './catalogStore';
+import { usePreferencesQuery } from './preferences';
+
+/** Whether adult content shows now: always, or once the PIN has been given. */
+export function useAdultVisible(): boolean {
+  const { data } = usePreferencesQuery();
+  const unlocked = useAdultGateStore((state) => state.unlocked);
+  return data?.adultMode === 'open' || (data?.adultMode === 'pin' && unlocked);
+}
+
+/**
+ * What counts as adult on shelves, which hold items of all playlists. The service marks them; the
+ * categories of the loaded catalog count as well, but only for its own items.
+ */
+export function isAdultItem({ data }: ShelfItem): boolean {
+  if ('adult' in data && data.adult) return true;
+  const { playlistId, indexes } = useCatalogStore.getState();
+  const channelId = 'playRef' in data && data.kind === 'live' ? data.playRef?.itemId : null;
+  const item = channelId ? indexes.channelById.get(channelId) : data;
+  if (!item || !('categoryExtId' in item) || item.playlistId !== playlistId) return false;
+  return !!item.categoryExtId && indexes.adultCategoryIds.has(item.categoryExtId);
+}

@@ -1,0 +1,51 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { ShelfItem } from '@/api/contracts/home';
+import { keys } from '@/app/queryKeys';
+
+/** What the user has begun, channels included, newest first. */
+export const useHistoryQuery = (enabled = true) =>
+  useQuery({
+    queryKey: keys.continueWatching,
+    queryFn: api.userSync.continueWatching,
+    select: ({ items }) => items,
+    staleTime: 60_000,
+    enabled,
+  });
+
+/** The channels watched last, as `<playlistId>:<extId>`. */
+export const historyChannelRefs = (items: readonly ShelfItem[] = []): string[] =>
+  playRefs(items, 'live', ({ playlistId, extId }) => (playlistId && extId ? `${playlistId}:${extId}` : null));
+
+/** The films begun, or the series whose episodes were, by their item ids. */
+export const historyVodIds = (items: readonly ShelfItem[] = [], kind: 'movie' | 'series'): string[] =>
+  kind === 'movie'
+    ? playRefs(items, 'movie', ({ itemId, extId }) => itemId ?? extId)
+    : playRefs(items, 'episode', ({ seriesItemId, itemId }) => seriesItemId ?? itemId);
+
+/** The items in the order of the refs; refs without an item are passed over. */
+export function pickInOrder<Item>(
+  items: readonly Item[],
+  refs: readonly string[],
+  keyOf: (item: Item) => string,
+): Item[] {
+  if (refs.length === 0) return [];
+  const byKey = new Map(items.map((item) => [keyOf(item), item]));
+  return refs.flatMap((ref) => byKey.get(ref) ?? []);
+}
+
+type ResumeData = Extract<ShelfItem, { type: 'resume' }>['data'];
+type PlayRef = NonNullable<ResumeData['playRef']>;
+
+function playRefs(
+  items: readonly ShelfItem[],
+  kind: ResumeData['kind'],
+  refOf: (playRef: PlayRef) => string | null | undefined,
+): string[] {
+  const refs = items.flatMap((item) =>
+    item.type === 'resume' && item.data.kind === kind && item.data.playRef
+      ? (refOf(item.data.playRef) ?? [])
+      : [],
+  );
+  return [...new Set(refs)];
+}

@@ -1,0 +1,48 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import { useTranslation } from 'react-i18next';
+import { api } from '@/api/api';
+import type { HomeRes, ShelfItem } from '@/api/contracts/home';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
+import { onAppStateChange } from '@/native/appState';
+import { warmCardImages, warmLandscapeImages, warmRawImages } from './imageWarming';
+import { useScreenRefetch } from './useScreenRefetch';
+
+const STALE_MS = 60_000;
+
+/** The shelves that the service has composed for the user. */
+export function useHomeShelves(refetchOnFocus = true) {
+  const { language } = useTranslation().i18n;
+  const queryKey = keys.homeIn(language);
+  const query = useQuery({ queryKey, queryFn: () => fetchHome(language), staleTime: STALE_MS });
+  const { refetch } = query;
+  useScreenRefetch(refetch, refetchOnFocus);
+  useEffect(
+    () =>
+      onAppStateChange((active) => {
+        const { dataUpdatedAt = 0 } = queryClient.getQueryState(keys.homeIn(language)) ?? {};
+        if (active && Date.now() - dataUpdatedAt >= STALE_MS) void refetch();
+      }),
+    [language, refetch],
+  );
+  return query;
+}
+
+async function fetchHome(language: string): Promise<HomeRes> {
+  const home = await api.discovery.home(language);
+  warmFirstItems(home);
+  return home;
+}
+
+const ITEMS_PER_SHELF = 10;
+const ITEMS_WARMED = 80;
+
+/** The pictures that the first screens will show. */
+function warmFirstItems({ shelves }: HomeRes) {
+  const items = shelves.flatMap((shelf) => shelf.items.slice(0, ITEMS_PER_SHELF)).slice(0, ITEMS_WARMED);
+  const art = (pick: (item: ShelfItem) => string | null | undefined) => items.map(pick);
+  warmCardImages(art((item) => ('posterUrl' in item.data ? item.data.posterUrl : null)));
+  warmLandscapeImages(art((item) => (item.type === 'resume' ? item.data.imageUrl : null)));
+  warmRawImages(art((item) => (item.type === 'channel' ? item.data.logoUrl : null)));
+}

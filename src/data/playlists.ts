@@ -1,0 +1,13 @@
+import { useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { PlaylistDto } from '@/api/contracts/playlists';
+import { keys } from '@/app/queryKeys';
+
+export const usePlaylists = () =>
+  useQuery({ queryKey: keys.playlists, queryFn: api.playlists.list, staleTime: 60_000 });
+
+/** The one that the user has chosen, else the first. */
+export const activePlaylistOf = (
+  playlists: readonly PlaylistDto[],
+  activeId: string | null,
+): PlaylistDto | null => playlists.find(({ id }) => id === activeId) ?? playlists[0] ?? null;

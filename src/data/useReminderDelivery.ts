@@ -1,0 +1,49 @@
+import { useEffect } from 'react';
+import { api } from '@/api/api';
+import type { ReminderDto } from '@/api/contracts/userData';
+import { startWsClient } from '@/api/ws';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
+import { isAppActive, onAppStateChange } from '@/native/appState';
+import { toastFromFrame, toastFromList } from './reminderToasts';
+
+const SWEEP_MS = 60_000;
+/** A little under the sweep's interval, so that each sweep asks again. */
+const STALE_MS = 55_000;
+
+/** Brings fired reminders to the screen; mounted once, by the layer that shows them. */
+export function useReminderDelivery() {
+  useEffect(() => {
+    const releaseSocket = startWsClient({ onReminder: toastFromFrame });
+    let timer: ReturnType<typeof setInterval> | undefined;
+    const follow = (active: boolean) => {
+      clearInterval(timer);
+      timer = active ? setInterval(fetchReminders, SWEEP_MS) : undefined;
+      if (active) void fetchReminders();
+    };
+    const releaseAppState = onAppStateChange(follow);
+    const releaseCache = queryClient.getQueryCache().subscribe(({ type, query }) => {
+      const isList = query.queryKey.length === 1 && query.queryKey[0] === keys.reminders[0];
+      if (isList && type === 'updated') sweep();
+    });
+    follow(isAppActive());
+    return () => {
+      clearInterval(timer);
+      releaseSocket();
+      releaseAppState();
+      releaseCache();
+    };
+  }, []);
+}
+
+function sweep() {
+  const reminders = queryClient.getQueryData<ReminderDto[]>(keys.reminders);
+  if (reminders) toastFromList(reminders);
+}
+
+async function fetchReminders() {
+  sweep();
+  await queryClient
+    .fetchQuery({ queryKey: keys.reminders, queryFn: api.userSync.reminders.list, staleTime: STALE_MS })
+    .catch(() => {}); // the next sweep asks again
+}
