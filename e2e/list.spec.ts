@@ -1,4 +1,5 @@
-import { expect, type Page, test } from '@playwright/test';
+import type { Page } from '@playwright/test';
+import { expect, test } from './service';
 
 const takeLog = (page: Page) =>
   page.evaluate(() => (globalThis as unknown as { takeLog: () => string }).takeLog());

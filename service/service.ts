@@ -1,9 +1,12 @@
 import type Database from 'better-sqlite3';
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyInstance } from 'fastify';
 
 /** What every room of the service works with; made once at the start, and once a test. */
 export type Service = {
+  /** Accounts and all that belongs to a person. Catalogs have a file of their own. */
   db: Database.Database;
+  /** The catalogs and guides of all playlists, written only while a list is taken in. */
+  library: Database.Database;
   /** Milliseconds since the epoch. Tests move it, so nothing else in the service reads the clock. */
   now: () => number;
   dataDir: string;
@@ -11,20 +14,32 @@ export type Service = {
   publicUrl: string;
   /** Sends a frame to the open sockets of one owner, or to all that follow a topic. */
   push: (to: { owner: Owner } | { topic: 'sports:live' }, frame: object) => void;
+  /** Closes the sockets of a device or a user, or all. */
+  disconnect: (whose?: Partial<Session>) => void;
+  /** Gives a device that is new here something to watch. */
+  onNewDevice?: (owner: Owner) => void;
+  /** Run when the service stops. */
+  onClose: (end: () => void) => void;
 };
 
 /** Whom a thing belongs to: `user:<id>` once somebody has signed in on the device, else `device:<id>`. */
 export type Owner = `user:${string}` | `device:${string}`;
 
-/** A room's routes, under `/api/v1`. Each request there has passed the session check. */
+export type Session = { deviceId: string; userId: string | null };
+
+export const ownerOf = ({ deviceId, userId }: Session): Owner =>
+  userId ? `user:${userId}` : `device:${deviceId}`;
+
+/** A room's routes, under `/api/v1`. Each request there has a session, unless its route says otherwise. */
 export type Routes = (app: FastifyInstance, service: Service) => void;
 
 declare module 'fastify' {
   interface FastifyRequest {
-    /** Set by the session check; routes that need no session don't read it. */
+    session: Session;
     owner: Owner;
-    deviceId: string;
+  }
+  interface FastifyContextConfig {
+    /** Answered to anybody. */
+    isPublic?: boolean;
   }
 }
-
-export type { FastifyRequest };

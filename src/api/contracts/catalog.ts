@@ -59,6 +59,8 @@ export const MovieCardDto = SeriesCardDto.extend({
   containerExt: z.string().nullable(),
   /** In minutes. */
   runtime: z.number().nullish(),
+  /** The film's own address, where its playlist is a plain list. */
+  streamUrl: z.string().nullish(),
 });
 export type MovieCardDto = z.infer<typeof MovieCardDto>;
 

@@ -1,0 +1,17 @@
+import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
+import { promisify } from 'node:util';
+
+const KEY_BYTES = 32;
+const derive = promisify(scrypt) as (secret: string, salt: Buffer, length: number) => Promise<Buffer>;
+
+/** For passwords and PINs: what is stored tells neither. */
+export async function hashSecret(secret: string): Promise<string> {
+  const salt = randomBytes(16);
+  return `${salt.toString('base64url')}.${(await derive(secret, salt, KEY_BYTES)).toString('base64url')}`;
+}
+
+export async function isSecret(secret: string, stored: string | null | undefined): Promise<boolean> {
+  const [salt, key] = (stored ?? '').split('.').map((part) => Buffer.from(part, 'base64url'));
+  if (!salt || key?.length !== KEY_BYTES) return false;
+  return timingSafeEqual(await derive(secret, salt, KEY_BYTES), key);
+}

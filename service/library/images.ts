@@ -1,0 +1,56 @@
+import { existsSync, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs';
+import { readFile, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import sharp from 'sharp';
+import { z } from 'zod';
+import { check } from '../check';
+import { Failure } from '../failure';
+import { hashOf } from '../ids';
+import type { Routes } from '../service';
+import { artHash } from './artHash';
+import { fetchOutside, readAll } from './outside';
+
+const LIMITS = { timeoutMs: 15_000, maxBytes: 20_000_000, accept: 'image/*' };
+const MAX_FILES = 20_000;
+
+const ImageQuery = z.object({ u: z.url(), w: z.coerce.number().int().min(16).max(780) });
+
+/** Artwork in the size that is shown. Only what a catalog here names, so that nobody can use it for more. */
+export const routes: Routes = (app, service) => {
+  const folder = join(service.dataDir, 'images');
+  mkdirSync(folder, { recursive: true });
+  keepNewest(folder);
+
+  app.get('/img', { config: { isPublic: true } }, async ({ query }, reply) => {
+    const { u: url, w: width } = check(ImageQuery, query);
+    const isOurs = url.startsWith(`${service.publicUrl}/provider/art/`);
+    const isNamed = () =>
+      service.library.prepare('select 1 from art where hash = ? limit 1').get(artHash(url)) !== undefined;
+    if (!isOurs && !isNamed()) throw new Failure(404, 'not_found', 'errors.not_found');
+    const file = join(folder, `${hashOf(url)}.${width}.webp`);
+    const image = existsSync(file) ? await readFile(file) : await shrink(url, width);
+    if (!existsSync(file)) await writeFile(file, image);
+    return reply.header('Cache-Control', 'public, max-age=604800').type('image/webp').send(image);
+  });
+};
+
+async function shrink(url: string, width: number): Promise<Buffer> {
+  const { response, body } = await fetchOutside(url, LIMITS);
+  const isImage = response.ok && response.headers.get('content-type')?.startsWith('image/');
+  if (!isImage) throw new Failure(404, 'not_found', 'errors.not_found');
+  return sharp(await readAll(body), { limitInputPixels: 50_000_000, density: 144 })
+    .resize({ width, withoutEnlargement: true })
+    .webp({ quality: 82 })
+    .toBuffer()
+    .catch(() => {
+      throw new Failure(404, 'not_found', 'errors.not_found');
+    });
+}
+
+/** At each start, so that the folder doesn't grow for ever. */
+function keepNewest(folder: string) {
+  const files = readdirSync(folder).map((name) => join(folder, name));
+  if (files.length <= MAX_FILES) return;
+  const byAge = files.map((file) => ({ file, at: statSync(file).mtimeMs })).sort((a, b) => b.at - a.at);
+  for (const { file } of byAge.slice(MAX_FILES / 2)) rmSync(file, { force: true });
+}

@@ -1,0 +1,49 @@
+import type Database from 'better-sqlite3';
+import { hashOf } from '../ids';
+import type { ItemKind } from './catalog';
+
+type Named = { extId: string; name: string; streamUrl?: string | null };
+
+/**
+ * Gives the entries of a plain list ids that outlive its changes. A list has none of its own: an entry
+ * that was inserted or moved must not turn somebody's favourite into another channel. So each entry
+ * looks for its former self, first by name and address, then by name, then by address.
+ */
+export function keepIds(
+  library: Database.Database,
+  playlistId: string,
+  kind: ItemKind,
+  items: readonly Named[],
+): string[] {
+  if (items.every(({ extId }) => extId)) return items.map(({ extId }) => extId);
+  const former = library
+    .prepare<[string, string], Required<Named>>(
+      'select extId, name, streamUrl from items where playlistId = ? and kind = ? order by position',
+    )
+    .all(playlistId, kind);
+  const ids: (string | undefined)[] = items.map(({ extId }) => extId || undefined);
+  const taken = new Set<string>();
+  for (const keyOf of [
+    ({ name, streamUrl }: Named) => `${name}\n${streamUrl}`,
+    ({ name }: Named) => name,
+    ({ streamUrl }: Named) => streamUrl ?? '',
+  ]) {
+    const free = new Map<string, string[]>();
+    for (const item of former) {
+      if (!taken.has(item.extId)) free.set(keyOf(item), [...(free.get(keyOf(item)) ?? []), item.extId]);
+    }
+    items.forEach((item, i) => {
+      const id = ids[i] ?? free.get(keyOf(item))?.shift();
+      if (id) taken.add(id);
+      ids[i] = id;
+    });
+  }
+  return items.map((item, i) => {
+    if (ids[i]) return ids[i];
+    let id = '';
+    for (let copy = 0; id === '' || taken.has(id); copy++)
+      id = hashOf(`${item.name}\n${item.streamUrl}\n${copy}`).slice(0, 16);
+    taken.add(id);
+    return id;
+  });
+}

@@ -1,0 +1,147 @@
+import type { CategoryDto } from '../../src/api/contracts/catalog';
+import { Failure } from '../failure';
+import { hashOf } from '../ids';
+import { isAdultName, type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
+
+type Entry = { name: string; group: string; url: string; attributes: Record<string, string> };
+
+/** Reads a list as it is found in the wild. Entries without an address are passed over. */
+export function parseM3u(text: string): { guideUrls: string[]; entries: Entry[] } {
+  const lines = text.replace(/^\uFEFF/, '').split(/\r\n|\r|\n/);
+  if (!lines.some((line) => /^#EXT(?:M3U|INF)/i.test(line))) {
+    throw new Failure(422, 'playlist_sync_failed', 'errors.playlist_sync_failed');
+  }
+  const entries: Entry[] = [];
+  let guideUrls: string[] = [];
+  let info: { name: string; attributes: Record<string, string> } | null = null;
+  let group = '';
+  for (const line of lines.map((raw) => raw.trim())) {
+    if (/^#EXTM3U/i.test(line)) {
+      const header = attributesOf(line);
+      guideUrls = (header['x-tvg-url'] ?? header['url-tvg'] ?? header['tvg-url'] ?? '')
+        .split(',')
+        .map((url) => url.trim());
+    } else if (/^#EXTINF/i.test(line)) {
+      info = { name: nameOf(line), attributes: attributesOf(line) };
+    } else if (/^#EXTGRP:/i.test(line)) {
+      group = line.slice(8).trim();
+    } else if (line && !line.startsWith('#')) {
+      const attributes = info?.attributes ?? {};
+      const name = info?.name || attributes['tvg-name'] || line;
+      entries.push({
+        name,
+        group: attributes['group-title']?.split(';')[0]?.trim() || group,
+        url: line,
+        attributes,
+      });
+      info = null;
+      group = '';
+    }
+  }
+  return { guideUrls: guideUrls.filter((url) => /^https?:/i.test(url)), entries };
+}
+
+/** Channels, films and episodes are told apart by their addresses and names. */
+export function catalogOfM3u(text: string): ProviderCatalog {
+  const { guideUrls, entries } = parseM3u(text);
+  const catalog: ProviderCatalog = {
+    categories: [],
+    channels: [],
+    movies: [],
+    series: [],
+    episodes: new Map(),
+    guideUrls,
+    account: { expiresAt: null, utcOffsetMinutes: 0 },
+  };
+  const categoryIds = new Map<string, string>();
+  const categoryOf = (kind: CategoryDto['kind'], group: string) => {
+    const name = group || 'Other';
+    const key = `${kind}:${name}`;
+    const id = categoryIds.get(key) ?? hashOf(key).slice(0, 10);
+    if (!categoryIds.has(key)) {
+      categoryIds.set(key, id);
+      catalog.categories.push({
+        id,
+        kind,
+        name,
+        adult: isAdultName(name),
+        sortOrder: catalog.categories.length,
+      });
+    }
+    return id;
+  };
+  for (const { name, group, url, attributes } of entries) {
+    const logo = attributes['tvg-logo'] || null;
+    const path = url.split(/[?#]/)[0]!;
+    const containerExt = /\.(mp4|mkv|avi|mov|m4v|webm|wmv|flv)$/i.exec(path)?.[1]?.toLowerCase() ?? null;
+    const place = /^(.*?)[\s._-]*S(\d{1,3})[\s._-]*E(\d{1,4})(?!\d)/i.exec(name);
+    const common = {
+      name,
+      year: yearOfName(name),
+      posterUrl: logo,
+      tmdbId: Number(attributes['tmdb-id'] ?? attributes.tmdb) || null,
+      rating: null,
+      groupName: group || null,
+    };
+    if (place && (containerExt || path.includes('/series/'))) {
+      const seriesName = place[1]!.trim() || name;
+      const extId = hashOf(`${group} ${seriesName}`).slice(0, 16);
+      const episodes = catalog.episodes.get(extId) ?? [];
+      if (!catalog.episodes.has(extId)) {
+        catalog.episodes.set(extId, episodes);
+        catalog.series.push({
+          ...common,
+          name: seriesName,
+          extId,
+          categoryExtId: categoryOf('series', group),
+        });
+      }
+      const [season, episode] = [Number(place[2]), Number(place[3])];
+      const id = `${extId}.${season}.${episode}`;
+      episodes.push({
+        id,
+        extId: id,
+        season,
+        episode,
+        title: null,
+        overview: null,
+        stillUrl: logo,
+        airDate: null,
+        containerExt,
+        streamUrl: url,
+      });
+    } else if (containerExt || path.includes('/movie/')) {
+      const categoryExtId = categoryOf('vod', group);
+      catalog.movies.push({
+        ...common,
+        extId: '',
+        categoryExtId,
+        qualityTag: qualityOfName(name),
+        containerExt,
+        streamUrl: url,
+      });
+    } else {
+      catalog.channels.push({
+        extId: '',
+        name,
+        number: Number(attributes['tvg-chno']) || null,
+        logoUrl: logo,
+        categoryExtId: categoryOf('live', group),
+        epgChannelId: attributes['tvg-id'] || null,
+        canonicalChannelId: null,
+        streamUrl: url,
+      });
+    }
+  }
+  return catalog;
+}
+
+function attributesOf(line: string): Record<string, string> {
+  const found = line.matchAll(/([\w-]+)=(?:"([^"]*)"|([^\s",]+))/g);
+  return Object.fromEntries(
+    [...found].map(([, name, quoted, bare]) => [name!.toLowerCase(), (quoted ?? bare ?? '').trim()]),
+  );
+}
+
+/** What follows the first comma outside quotation marks. */
+const nameOf = (line: string) => /^(?:[^,"]|"[^"]*")*,(.*)$/.exec(line)?.[1]?.trim() ?? '';

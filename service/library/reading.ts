@@ -1,0 +1,128 @@
+import type { ChannelDto, MovieCardDto, SeriesCardDto } from '../../src/api/contracts/catalog';
+import type { ShelfItem } from '../../src/api/contracts/home';
+import type { TitleKind } from '../../src/api/contracts/titles';
+import type { Owner, Service } from '../service';
+import { type ItemKind, parseItemId, searchForm } from './catalog';
+import { playlistIdsOf } from './playlists';
+import { canonicalRef } from './refs';
+
+type CardOf = { l: ChannelDto; m: MovieCardDto; s: SeriesCardDto };
+type Row = { json: string; categoryId: string | null; playlistId: string };
+
+const KIND_OF = { movie: 'm', series: 's' } as const;
+
+/** An item of one of the playlists, with its mark when its category is an adult one. */
+export function itemCard<Kind extends ItemKind>(
+  service: Service,
+  playlistId: string,
+  kind: Kind,
+  extId: string,
+): CardOf[Kind] | null {
+  const row = service.library
+    .prepare<[string, string, string], Row>(
+      'select * from items where playlistId = ? and kind = ? and extId = ?',
+    )
+    .get(playlistId, kind, extId);
+  return row ? cardOf<CardOf[Kind]>(service, row) : null;
+}
+
+/** By `<playlistId>:<extId>`, in the owner's playlists only. */
+export function channelCard(service: Service, owner: Owner, ref: string): ChannelDto | null {
+  const colon = ref.indexOf(':');
+  const playlistId = ref.slice(0, colon);
+  return playlistIdsOf(service, owner).includes(playlistId)
+    ? itemCard(service, playlistId, 'l', ref.slice(colon + 1))
+    : null;
+}
+
+/** A film or series by any of its names. */
+export function titleCard(service: Service, owner: Owner, kind: TitleKind, ref: string): ShelfItem | null {
+  const data = findTitle(service, owner, kind, canonicalRef(service, ref));
+  if (!data) return null;
+  return kind === 'movie' ? { type: 'movie', data: data as MovieCardDto } : { type: 'series', data };
+}
+
+export function findTitle<Kind extends TitleKind>(
+  service: Service,
+  owner: Owner,
+  kind: Kind,
+  canonical: string,
+): CardOf[(typeof KIND_OF)[Kind]] | null {
+  const playlistIds = playlistIdsOf(service, owner);
+  const [scheme, id = ''] = canonical.split(':');
+  if (scheme === 'tmdb') return cardsByTmdb(service, playlistIds, kind, Number(id))[0] ?? null;
+  const item = parseItemId(id);
+  return item && playlistIds.includes(item.playlistId)
+    ? itemCard(service, item.playlistId, KIND_OF[kind], item.extId)
+    : null;
+}
+
+/** All copies of a title in the playlists. */
+export function cardsByTmdb<Kind extends TitleKind>(
+  service: Service,
+  playlistIds: readonly string[],
+  kind: Kind,
+  tmdbId: number,
+) {
+  return service.library
+    .prepare<unknown[], Row>(
+      `select * from items where tmdbId = ? and kind = ? and playlistId in (${marks(playlistIds)})`,
+    )
+    .all(tmdbId, KIND_OF[kind], ...playlistIds)
+    .map((row) => cardOf<CardOf[(typeof KIND_OF)[Kind]]>(service, row));
+}
+
+/** Providers append what is new. */
+export function recentlyAdded(service: Service, playlistIds: readonly string[], limit: number): ShelfItem[] {
+  const latest = (kind: 'm' | 's') =>
+    playlistIds.flatMap((playlistId) =>
+      service.library
+        .prepare<[string, string, number], Row>(
+          'select * from items where playlistId = ? and kind = ? order by position desc limit ?',
+        )
+        .all(playlistId, kind, limit)
+        .map((row) => cardOf<MovieCardDto>(service, row)),
+    );
+  const [movies, series] = [latest('m'), latest('s')];
+  return movies
+    .flatMap((movie, i): ShelfItem[] => [
+      { type: 'movie', data: movie },
+      ...(series[i] ? [{ type: 'series' as const, data: series[i] }] : []),
+    ])
+    .slice(0, limit);
+}
+
+/** What has the words in its name, exact beginnings first. */
+export function searchItems<Kind extends ItemKind>(
+  service: Service,
+  playlistIds: readonly string[],
+  kind: Kind,
+  text: string,
+  limit: number,
+) {
+  const wanted = searchForm(text);
+  return service.library
+    .prepare<unknown[], Row>(
+      `select * from items where kind = ? and playlistId in (${marks(playlistIds)}) and instr(searchName, ?) > 0
+       order by instr(searchName, ?), length(searchName) limit ?`,
+    )
+    .all(kind, ...playlistIds, wanted, wanted, limit)
+    .map((row) => cardOf<CardOf[Kind]>(service, row));
+}
+
+const marks = (values: readonly unknown[]) => values.map(() => '?').join();
+
+/** The app can't know the adult categories of playlists that it hasn't loaded, so the card says it. */
+function cardOf<Card>(service: Service, { json, playlistId, categoryId }: Row): Card {
+  const isAdult = categoryId !== null && adultCategories(service, playlistId).has(categoryId);
+  return { ...JSON.parse(json), ...(isAdult && { adult: true }) };
+}
+
+function adultCategories({ library }: Service, playlistId: string): Set<string> {
+  return new Set(
+    library
+      .prepare<[string], string>('select categoryId from adultCategories where playlistId = ?')
+      .pluck()
+      .all(playlistId),
+  );
+}

@@ -1,0 +1,226 @@
+import { createReadStream } from 'node:fs';
+import { Readable } from 'node:stream';
+import type { FastifyReply, FastifyRequest } from 'fastify';
+import { z } from 'zod';
+import type { EpisodeDto, EpisodesRes } from '../../src/api/contracts/catalog';
+import { PlaylistCreateReq } from '../../src/api/contracts/playlists';
+import type { SearchRes } from '../../src/api/contracts/search';
+import { check } from '../check';
+import { Failure } from '../failure';
+import { preferencesOf } from '../person/preferences';
+import type { Owner, Routes, Service } from '../service';
+import { searchWorld } from '../world/search';
+import { parseItemId } from './catalog';
+import { guideOf } from './guide';
+import { routes as imageRoutes } from './images';
+import {
+  createPlaylist,
+  describePlaylist,
+  ownPlaylist,
+  type PlaylistRow,
+  playlistIdsOf,
+  playlistsOf,
+  refreshPlaylist,
+  removePlaylist,
+  streamAccessOf,
+  waitForCatalog,
+} from './playlists';
+import { searchItems } from './reading';
+import { unseal } from './secrets';
+import { type CatalogFile, catalogFile, storeEpisodes } from './store';
+import { episodesOfXtream } from './xtream';
+
+const HOUR_MS = 3_600_000;
+const SEARCH_LIMIT = 30;
+
+type OfPlaylist = { Params: { playlistId: string } };
+
+const time = z.iso.datetime().transform((text) => Date.parse(text));
+const ids = z.string().transform((text) => text.split(',').filter(Boolean));
+
+export const routes: Routes = (app, service) => {
+  imageRoutes(app, service);
+  const { library } = service;
+
+  app.get('/playlists', ({ owner }) =>
+    playlistsOf(service, owner).map((playlist) => describePlaylist(service, playlist)),
+  );
+
+  app.post('/playlists', ({ owner, body }, reply) => {
+    createPlaylist(service, owner, check(PlaylistCreateReq, body));
+    return reply.code(204).send();
+  });
+
+  app.delete<OfPlaylist>('/playlists/:playlistId', ({ owner, params }, reply) => {
+    removePlaylist(service, ownPlaylist(service, owner, params.playlistId).id);
+    return reply.code(204).send();
+  });
+
+  app.post<OfPlaylist>('/playlists/:playlistId/refresh', ({ owner, params }, reply) => {
+    void refreshPlaylist(service, ownPlaylist(service, owner, params.playlistId).id);
+    return reply.code(204).send();
+  });
+
+  app.get<OfPlaylist>('/playlists/:playlistId/stream-access', ({ owner, params }, reply) => {
+    reply.header('Cache-Control', 'no-store');
+    return streamAccessOf(service, ownPlaylist(service, owner, params.playlistId));
+  });
+
+  /** The playlist that a catalog request names, once it can be answered from. */
+  const ready = async ({ owner, params }: FastifyRequest<OfPlaylist>) => {
+    const playlist = ownPlaylist(service, owner, params.playlistId);
+    return { playlist, catalog: await waitForCatalog(service, playlist) };
+  };
+
+  for (const file of ['snapshot', 'sync'] satisfies CatalogFile[]) {
+    app.get<OfPlaylist>(`/catalog/:playlistId/${file}`, async (request, reply) => {
+      const { playlist, catalog } = await ready(request);
+      const { since } = check(z.object({ since: z.string().optional() }), request.query);
+      if (file === 'snapshot' && since === catalog.version) return { current: true, version: since };
+      return sendPacked(
+        reply,
+        createReadStream(catalogFile(service.dataDir, playlist.id, catalog.version, file)),
+      );
+    });
+  }
+
+  for (const [path, kind] of [
+    ['movies', 'm'],
+    ['series', 's'],
+  ] as const) {
+    app.get<OfPlaylist>(`/catalog/:playlistId/${path}`, async (request, reply) => {
+      const { playlist } = await ready(request);
+      const { cursor, limit, category = null } = check(PageQuery, request.query);
+      const rows = library
+        .prepare<unknown[], { json: string; position: number }>(
+          `select json, position from items where playlistId = ? and kind = ? and position >= ? and (? is null or categoryId = ?)
+           order by position limit ?`,
+        )
+        .all(playlist.id, kind, cursor, category, category, limit);
+      const nextCursor = rows.length === limit ? `"${rows.at(-1)!.position + 1}"` : 'null';
+      return reply
+        .type('application/json')
+        .send(`{"items":[${rows.map(({ json }) => json).join()}],"nextCursor":${nextCursor}}`);
+    });
+  }
+
+  app.get<{ Params: { playlistId: string; seriesId: string } }>(
+    '/catalog/:playlistId/series/:seriesId/episodes',
+    async (request): Promise<EpisodesRes> => {
+      const { playlist } = await ready(request);
+      const extId = parseItemId(request.params.seriesId)?.extId ?? request.params.seriesId;
+      const episodes = await episodesOf(service, playlist, extId);
+      const seasons: EpisodesRes['seasons'] = {};
+      for (const episode of episodes) {
+        seasons[episode.season] ??= [];
+        seasons[episode.season]!.push(episode);
+      }
+      return { seasons };
+    },
+  );
+
+  app.get<OfPlaylist>('/catalog/:playlistId/epg', async (request) => {
+    const { playlist } = await ready(request);
+    const { channelExtId, from, to } = check(EpgQuery, request.query);
+    const now = service.now();
+    return guideOf(service, playlist.id).entries(channelExtId, from ?? now, to ?? now + 24 * HOUR_MS);
+  });
+
+  app.get<OfPlaylist>('/catalog/:playlistId/epg/table', async (request) => {
+    const { playlist } = await ready(request);
+    return guideOf(service, playlist.id).table(check(EpgQuery, request.query).channelExtId);
+  });
+
+  app.get<OfPlaylist>('/catalog/:playlistId/epg/window', async (request) => {
+    const { playlist } = await ready(request);
+    const { channels, from, to } = check(z.object({ channels: ids, from: time, to: time }), request.query);
+    return guideOf(service, playlist.id).window(channels, from, to);
+  });
+
+  app.get<OfPlaylist>('/catalog/:playlistId/epg/now', async (request) => {
+    const { playlist } = await ready(request);
+    return guideOf(service, playlist.id).now(check(z.object({ channels: ids }), request.query).channels);
+  });
+
+  app.get<OfPlaylist>('/catalog/:playlistId/epg/now-all', async (request, reply) => {
+    const { playlist } = await ready(request);
+    const portions = guideOf(service, playlist.id).nowAll();
+    async function* text() {
+      let comma = '';
+      yield '{"rows":[';
+      for (const rows of portions) {
+        if (rows.length === 0) continue;
+        yield comma + JSON.stringify(rows).slice(1, -1);
+        comma = ',';
+        await new Promise(setImmediate);
+      }
+      yield ']}';
+    }
+    return reply.type('application/json').send(Readable.from(text()));
+  });
+
+  app.get('/search', ({ owner, query }): SearchRes => {
+    const { q } = check(z.object({ q: z.string().trim().max(100) }), query);
+    const world = searchWorld(service, owner, q);
+    if (!q) return { channels: [], movies: [], series: [], ...world };
+    const playlistIds = playlistIdsOf(service, owner);
+    const isHidden = preferencesOf(service, owner).adultMode === 'hidden';
+    const find = <Kind extends 'l' | 'm' | 's'>(kind: Kind) =>
+      searchItems(service, playlistIds, kind, q, SEARCH_LIMIT).filter(({ adult }) => !(isHidden && adult));
+    return { channels: find('l'), movies: find('m'), series: find('s'), ...world };
+  });
+
+  keepFresh(service);
+};
+
+const PageQuery = z.object({
+  cursor: z.coerce.number().int().min(0).default(0),
+  limit: z.coerce.number().int().min(1).max(1000).default(200),
+  category: z.string().optional(),
+});
+
+const EpgQuery = z.object({ channelExtId: z.string(), from: time.optional(), to: time.optional() });
+
+/** Sent as it lies on the disk. */
+const sendPacked = (reply: FastifyReply, file: Readable) =>
+  reply.type('application/json').header('Content-Encoding', 'gzip').send(file);
+
+async function episodesOf(service: Service, playlist: PlaylistRow, extId: string): Promise<EpisodeDto[]> {
+  const { library, dataDir } = service;
+  const read = () =>
+    library
+      .prepare<[string, string], string>(
+        'select json from episodes where playlistId = ? and seriesExtId = ? order by season, episode',
+      )
+      .pluck()
+      .all(playlist.id, extId)
+      .map((json): EpisodeDto => JSON.parse(json));
+  const known = read();
+  if (playlist.type !== 'xtream') return known;
+  try {
+    const { url, username, password } = playlist;
+    const account = { url, username: username ?? '', password: password ? unseal(dataDir, password) : '' };
+    storeEpisodes(library, playlist.id, extId, await episodesOfXtream(account, extId));
+    return read();
+  } catch (error) {
+    if (known.length > 0) return known; // better than none
+    throw error instanceof Failure
+      ? error
+      : new Failure(502, 'playlist_unreachable', 'errors.playlist_unreachable');
+  }
+}
+
+/** Takes every playlist in again after the time that its owner has set, and at the start what was cut off. */
+function keepFresh(service: Service) {
+  const { db, now } = service;
+  const refreshDue = () => {
+    const rows = db.prepare<[], PlaylistRow>('select * from playlists').all();
+    for (const { id, owner, lastSyncAt } of rows) {
+      const hours = preferencesOf(service, owner as Owner).epgUpdateHours;
+      if (now() - (lastSyncAt ?? 0) >= hours * HOUR_MS) void refreshPlaylist(service, id);
+    }
+  };
+  const timer = setInterval(refreshDue, HOUR_MS / 4);
+  service.onClose(() => clearInterval(timer));
+  refreshDue();
+}

@@ -1,0 +1,73 @@
+/** Playlists belong to a person; what is in them lies in the library's own file. */
+export const playlistsSchema = `
+  create table if not exists playlists (
+    id text primary key,
+    owner text not null,
+    name text not null,
+    type text not null,
+    url text not null,
+    username text,
+    password text,
+    epgUrl text,
+    status text not null default 'pending',
+    syncError text,
+    lastSyncAt integer,
+    providerExpiresAt integer,
+    utcOffsetMinutes integer not null default 0,
+    createdAt integer not null
+  ) strict;
+  create index if not exists playlistsByOwner on playlists (owner);
+`;
+
+export const librarySchema = `
+  create table if not exists catalogs (
+    playlistId text primary key,
+    version text not null,
+    channels integer not null,
+    movies integer not null,
+    series integer not null,
+    hasGuide integer not null default 0,
+    updatedAt integer not null
+  ) strict;
+  -- kind: l, m or s. json is the item's record as the app gets it.
+  create table if not exists items (
+    playlistId text not null,
+    kind text not null,
+    extId text not null,
+    position integer not null,
+    name text not null,
+    searchName text not null,
+    streamUrl text,
+    categoryId text,
+    guideId text,
+    tmdbId integer,
+    json text not null,
+    primary key (playlistId, kind, extId)
+  ) strict;
+  create index if not exists itemsInOrder on items (playlistId, kind, position);
+  create index if not exists itemsByTmdb on items (tmdbId, kind) where tmdbId is not null;
+  create table if not exists adultCategories (
+    playlistId text not null,
+    categoryId text not null,
+    primary key (playlistId, categoryId)
+  ) strict, without rowid;
+  create table if not exists episodes (
+    playlistId text not null,
+    seriesExtId text not null,
+    season integer not null,
+    episode integer not null,
+    json text not null,
+    primary key (playlistId, seriesExtId, season, episode)
+  ) strict, without rowid;
+  create table if not exists programmes (
+    playlistId text not null,
+    guideId text not null,
+    start integer not null,
+    stop integer not null,
+    title text not null,
+    description text,
+    primary key (playlistId, guideId, start)
+  ) strict, without rowid;
+  -- Hashes of the artwork addresses that catalogs name: only these are fetched for the app.
+  create table if not exists art (playlistId text not null, hash integer not null, primary key (hash, playlistId)) strict, without rowid;
+`;

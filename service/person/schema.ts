@@ -1,0 +1,50 @@
+export const personSchema = `
+  create table if not exists preferences (owner text primary key, json text not null) strict;
+  create table if not exists pins (owner text primary key, pin text not null) strict;
+  -- A title has several names; canonical tells that two of them mean the same.
+  create table if not exists follows (
+    id text primary key,
+    owner text not null,
+    entityType text not null,
+    entityRef text not null,
+    canonical text not null,
+    label text,
+    createdAt integer not null,
+    unique (owner, entityType, canonical)
+  ) strict;
+  create table if not exists reminders (
+    id text primary key,
+    owner text not null,
+    status text not null default 'scheduled',
+    fireAt integer not null,
+    json text not null
+  ) strict;
+  create index if not exists remindersByTime on reminders (status, fireAt);
+  create table if not exists progress (
+    owner text not null,
+    ref text not null,
+    kind text not null,
+    seriesRef text,
+    seasonNum integer,
+    episodeNum integer,
+    positionSec real not null,
+    durationSec real not null,
+    updatedAt integer not null,
+    primary key (owner, ref)
+  ) strict;
+  create table if not exists history (
+    id text primary key,
+    owner text not null,
+    ref text not null,
+    kind text not null,
+    seriesRef text,
+    watchedAt integer not null,
+    source text not null,
+    unique (owner, ref)
+  ) strict;
+  create table if not exists watched (
+    owner text not null,
+    ref text not null,
+    primary key (owner, ref)
+  ) strict;
+`;

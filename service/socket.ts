@@ -1,0 +1,73 @@
+import type { Server } from 'node:http';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { WsClientMsg, type WsServerMsg } from '../src/api/contracts/socket';
+import { sessionOf } from './accounts/sessions';
+import { ownerOf, type Service, type Session } from './service';
+
+type Client = { session: Session | null; topics: Set<string> };
+
+/** The open sockets of one service. */
+export function createSockets() {
+  const clients = new Map<WebSocket, Client>();
+
+  const push: Service['push'] = (to, frame) => {
+    for (const [socket, { session, topics }] of clients) {
+      if (!session) continue;
+      const isMeant =
+        'owner' in to ? topics.has('user') && ownerOf(session) === to.owner : topics.has(to.topic);
+      if (isMeant) socket.send(JSON.stringify(frame));
+    }
+  };
+
+  const disconnect: Service['disconnect'] = (whose = {}) => {
+    for (const [socket, { session }] of clients) {
+      const isMeant =
+        (whose.deviceId === undefined || session?.deviceId === whose.deviceId) &&
+        (whose.userId === undefined || session?.userId === whose.userId);
+      if (isMeant) socket.close();
+    }
+  };
+
+  /** `isRefused` lets tests play a network that lets no socket through. */
+  const attach = (server: Server, service: Service, isRefused: () => boolean) => {
+    const sockets = new WebSocketServer({ noServer: true, maxPayload: 10_000 });
+    server.on('upgrade', (request, connection, head) => {
+      if (request.url !== '/ws' || isRefused()) return connection.destroy();
+      sockets.handleUpgrade(request, connection, head, (socket) => {
+        const client: Client = { session: null, topics: new Set() };
+        clients.set(socket, client);
+        socket.on('message', (data) => receive(service, socket, client, String(data)));
+        socket.on('close', () => clients.delete(socket));
+      });
+    });
+    service.onClose(() => {
+      for (const socket of clients.keys()) socket.terminate();
+    });
+  };
+
+  return { push, disconnect, attach };
+}
+
+/** Nothing is told to a socket before its first frame has named a session that is good. */
+function receive(service: Service, socket: WebSocket, client: Client, text: string) {
+  const message = parse(text);
+  const answer = (frame: WsServerMsg) => socket.send(JSON.stringify(frame));
+  if (message?.t === 'auth') {
+    const session = sessionOf(service, message.token);
+    if (!session || session.revoked) return socket.close();
+    client.session = session;
+    return answer({ t: 'authok' });
+  }
+  if (!client.session || !message) return socket.close();
+  if (message.t === 'sub') client.topics.add(message.topic);
+  if (message.t === 'unsub') client.topics.delete(message.topic);
+  if (message.t === 'ping') answer({ t: 'pong' });
+}
+
+function parse(text: string): WsClientMsg | undefined {
+  try {
+    return WsClientMsg.safeParse(JSON.parse(text)).data;
+  } catch {
+    return undefined;
+  }
+}
