@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test';
-import { expect, test } from './service';
+import { expect, type Page } from '@playwright/test';
+import { test } from './service';
 
 const KEYS: Record<string, string> = {
   U: 'ArrowUp',

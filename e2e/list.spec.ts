@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test';
-import { expect, test } from './service';
+import { expect, type Page } from '@playwright/test';
+import { test } from './service';
 
 const takeLog = (page: Page) =>
   page.evaluate(() => (globalThis as unknown as { takeLog: () => string }).takeLog());

@@ -1,12 +1,12 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { join, resolve } from 'node:path';
 import { test as base } from '@playwright/test';
 import { startServer } from '../service/server';
 
 type Control = {
   /** Tells the service to misbehave; see service/testControl.ts. */
-  tell: (what: 'next' | 'socket' | 'clock', how: object) => Promise<void>;
+  tell: (what: 'next' | 'socket' | 'clock' | 'revoke', how?: object) => Promise<void>;
   /** The requests since the last look. */
   requests: () => Promise<string[]>;
 };
@@ -20,7 +20,7 @@ export const test = base.extend<{ control: Control }, { serviceUrl: string }>({
       const { url, close } = await startServer({
         dataDir,
         port: 0,
-        appDir: 'dist/test',
+        appDir: resolve('dist/test'),
         sample: 'small',
         forTests: true,
       });
@@ -33,10 +33,8 @@ export const test = base.extend<{ control: Control }, { serviceUrl: string }>({
   baseURL: ({ serviceUrl }, use) => use(serviceUrl),
   control: async ({ serviceUrl, request }, use) => {
     await use({
-      tell: async (what, how) => void (await request.post(`${serviceUrl}/test/${what}`, { data: how })),
+      tell: async (what, how) => void (await request.post(`${serviceUrl}/test/${what}`, { data: how ?? {} })),
       requests: async () => (await request.get(`${serviceUrl}/test/log`)).json(),
     });
   },
 });
-
-export { expect } from '@playwright/test';

@@ -121,7 +121,7 @@ async function liveClip(number: number) {
     'mpegts',
     '-muxdelay',
     0,
-    join(folder, 'clip.ts'),
+    join(folder, 'clip.m2ts'),
   );
 }
 

@@ -10,6 +10,7 @@ import type { Service } from './service';
  *   POST /test/next    { operation: 'GET /playlists', times?, delayMs?, status?, body?, hang? }
  *   POST /test/socket  { refused: true }         closes the open sockets, and lets no new one in
  *   POST /test/clock   { moveMs: 60000 }         moves the service's clock
+ *   POST /test/revoke  {}                        ends all sessions, as unlinking the devices does
  *   GET  /test/log                               the requests since the last look, as 'GET /playlists'
  *
  * An operation is a method and a path under /api/v1, where * stands for one part.
@@ -36,6 +37,10 @@ export function testControl(
   });
   app.post('/test/clock', ({ body }, reply) => {
     clock.offsetMs += check(z.object({ moveMs: z.number() }), body).moveMs;
+    return reply.code(204).send();
+  });
+  app.post('/test/revoke', (_request, reply) => {
+    service.db.exec('update sessions set revoked = 1');
     return reply.code(204).send();
   });
   app.get('/test/log', () => {

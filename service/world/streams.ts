@@ -38,7 +38,7 @@ export function streamRoutes(
     const clip = clipOf(channel);
     if (!channel.endsWith('.ts'))
       return reply.type(TYPES['.m3u8']!).send(livePlaylist(service.now(), `/provider/media/live/${clip}`));
-    const stream = loopTransportStream(readFileSync(join(MEDIA, 'live', clip, 'clip.ts')), CLIP_SEC);
+    const stream = loopTransportStream(readFileSync(join(MEDIA, 'live', clip, 'clip.m2ts')), CLIP_SEC);
     request.raw.on('close', () => stream.destroy());
     return reply.type(TYPES['.ts']!).send(stream);
   };

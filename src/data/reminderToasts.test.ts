@@ -1,0 +1,58 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { ReminderDto } from '@/api/contracts/userData';
+
+const MINUTE_MS = 60_000;
+
+const reminder = (id: string, status: ReminderDto['status'], firedMinAgo: number): ReminderDto => ({
+  id,
+  status,
+  title: id,
+  leadTimeSec: 60,
+  notifyModes: ['in_app'],
+  autoSwitch: false,
+  fireAt: new Date(Date.now() - firedMinAgo * MINUTE_MS).toISOString(),
+});
+
+let toasts: typeof import('./reminderToasts');
+const shown = () => toasts.useReminderToastStore.getState().toast?.reminderId ?? null;
+
+beforeEach(async () => {
+  vi.resetModules(); // what was delivered is remembered for the life of the process
+  toasts = await import('./reminderToasts');
+});
+
+test('old news stays quiet, and of several new ones the latest is shown, once', () => {
+  toasts.toastFromList([
+    reminder('before', 'fired', 5),
+    reminder('a', 'scheduled', -1),
+    reminder('b', 'scheduled', -1),
+  ]);
+  expect(shown()).toBeNull();
+  const fired = [
+    reminder('before', 'fired', 5),
+    reminder('a', 'fired', 2),
+    reminder('b', 'fired', 1),
+    reminder('c', 'fired', 61),
+  ];
+  toasts.toastFromList(fired);
+  expect(shown()).toBe('b');
+  toasts.dismissReminderToast();
+  toasts.toastFromList(fired);
+  expect(shown()).toBeNull();
+});
+
+test('one that came over the socket is not shown again from the list', () => {
+  toasts.toastFromList([]);
+  toasts.toastFromFrame({
+    t: 'reminder',
+    reminderId: 'a',
+    titleKey: 'sync:reminder.fixture',
+    titleParams: { home: 'X', away: 'Y' },
+    chosenChannelRef: null,
+    autoSwitch: false,
+  });
+  expect(toasts.useReminderToastStore.getState().toast?.titleKey).toBe('reminders.toastFixture');
+  toasts.dismissReminderToast();
+  toasts.toastFromList([reminder('a', 'fired', 0)]);
+  expect(shown()).toBeNull();
+});
