@@ -1,7 +1,6 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { useTodayIso } from './clocks';
 
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
 
@@ -11,6 +10,10 @@ const show = (state: DocumentVisibilityState) =>
     visibility = state;
     document.dispatchEvent(new Event('visibilitychange'));
   });
+
+// The clocks read the time as they load.
+vi.useFakeTimers({ now: new Date(2026, 2, 1, 23, 59, 0) });
+const { useTodayIso } = await import('./clocks');
 
 const drawn: string[] = [];
 
