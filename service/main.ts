@@ -1,23 +1,53 @@
-import { resolve } from 'node:path';
+import { spawn } from 'node:child_process';
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { certificateFile } from './certificate';
 import { startServer } from './server';
 import { sampleAccount } from './world/provider';
 
 const { PORT = '4100', HOST, DATA_DIR = '.data', SAMPLE = 'small', APP_DIR = 'dist/app' } = process.env;
+const dataDir = resolve(DATA_DIR);
+const trustedFile = join(dataDir, 'trusted.pem');
 
-const { url, service, close } = await startServer({
-  port: Number(PORT),
-  host: HOST,
-  dataDir: resolve(DATA_DIR),
-  appDir: resolve(APP_DIR),
-  sample: SAMPLE === 'off' || SAMPLE === 'large' ? SAMPLE : 'small',
-  forTests: process.env.FOR_TESTS === '1',
-});
+if (HOST && process.env.NODE_EXTRA_CA_CERTS !== trustedFile) await startTrustingItself(HOST);
+else await start();
 
-console.log(`\n  Quenvix is at ${url}\n`);
-if (SAMPLE !== 'off') {
-  const { url: provider, username, password } = sampleAccount(service);
-  console.log(`  A sample provider to add by hand: ${provider} (user ${username}, password ${password})\n`);
+async function start() {
+  const { url, service, close } = await startServer({
+    port: Number(PORT),
+    host: HOST,
+    dataDir,
+    appDir: resolve(APP_DIR),
+    sample: SAMPLE === 'off' || SAMPLE === 'large' ? SAMPLE : 'small',
+    forTests: process.env.FOR_TESTS === '1',
+  }).catch((error) => {
+    if (error.code !== 'EADDRINUSE') throw error;
+    console.error(
+      `\n  Port ${PORT} is taken. Stop what uses it, or choose another one: PORT=4200 npm start\n`,
+    );
+    process.exit(1);
+  });
+
+  console.log(`\n  Quenvix is at ${url}\n`);
+  if (SAMPLE !== 'off') {
+    const { url: provider, username, password } = sampleAccount(service);
+    console.log(`  A sample provider to add by hand: ${provider} (user ${username}, password ${password})\n`);
+  }
+  for (const signal of ['SIGINT', 'SIGTERM'] as const)
+    process.on(signal, () => void close().then(() => process.exit(0)));
 }
 
-for (const signal of ['SIGINT', 'SIGTERM'] as const)
-  process.once(signal, () => void close().then(() => process.exit(0)));
+/** The service is a guest of its own sample provider, and Node learns whom to trust only when it starts. */
+async function startTrustingItself(host: string) {
+  const { NODE_EXTRA_CA_CERTS: others = [] } = process.env;
+  const trusted = [await certificateFile(dataDir, host)]
+    .concat(others)
+    .map((file) => readFileSync(file, 'utf8'));
+  writeFileSync(trustedFile, trusted.join('\n'), { mode: 0o600 });
+  const again = spawn(process.execPath, [...process.execArgv, ...process.argv.slice(1)], {
+    stdio: 'inherit',
+    env: { ...process.env, NODE_EXTRA_CA_CERTS: trustedFile },
+  });
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => again.kill(signal));
+  again.on('exit', (code) => process.exit(code ?? 1));
+}

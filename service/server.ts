@@ -1,30 +1,32 @@
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import type { Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { join } from 'node:path';
+import { type AddressInfo, createServer } from 'node:net';
 import compress from '@fastify/compress';
-import fastifyStatic from '@fastify/static';
-import fastify, { type FastifyError, type FastifyInstance } from 'fastify';
-import selfsigned from 'selfsigned';
+import fastify, { type FastifyError, type FastifyInstance, type FastifyReply } from 'fastify';
 import packageJson from '../package.json' with { type: 'json' };
 import { routes as accountRoutes, sessionRevoked, tokenOf } from './accounts/routes';
 import { accountsSchema } from './accounts/schema';
 import { sessionOf } from './accounts/sessions';
+import { certificateFile, readCertificate } from './certificate';
 import { openDatabase } from './db';
 import { Failure } from './failure';
 import { createPlaylist } from './library/playlists';
+import { relayRoutes, ticketRoutes } from './library/relay';
 import { routes as libraryRoutes } from './library/routes';
 import { librarySchema, playlistsSchema } from './library/schema';
+import { servePages } from './pages';
 import { routes as followRoutes } from './person/follows';
+import { routes as historyRoutes } from './person/history';
 import { routes as homeRoutes } from './person/home';
 import { routes as preferenceRoutes } from './person/preferences';
 import { routes as progressRoutes } from './person/progress';
 import { routes as reminderRoutes } from './person/reminders';
 import { personSchema } from './person/schema';
-import { type Owner, ownerOf, type Service } from './service';
+import { routes as watchedRoutes } from './person/watched';
+import { ownerOf, type Routes, type Service } from './service';
 import { createSockets } from './socket';
 import { testControl } from './testControl';
 import { linksSchema } from './world/links';
+import { worldPages } from './world/pages';
 import { providerRoutes, type SampleSize, sampleAccount } from './world/provider';
 import { routes as worldRoutes } from './world/routes';
 
@@ -48,77 +50,56 @@ export async function startServer({
   sample,
   forTests = false,
 }: ServerOptions) {
-  const isOpen = host !== 'localhost';
+  // Browsers give no encryption to plain http from another machine, and the app needs it.
+  const https = host !== 'localhost' && readCertificate(await certificateFile(dataDir, host));
+  // The rooms need the address before the service listens.
+  const address = { host, port: port || (await freePort()) };
   const clock = { offsetMs: 0 };
-  const socket = { refused: false };
   const endings: (() => void)[] = [];
   const sockets = createSockets();
   const service: Service = {
-    db: openDatabase(dataDir, 'service', accountsSchema + playlistsSchema + personSchema + linksSchema),
+    db: openDatabase(dataDir, 'people', accountsSchema + playlistsSchema + personSchema + linksSchema),
     library: openDatabase(dataDir, 'library', librarySchema),
     now: () => Date.now() + clock.offsetMs,
     dataDir,
-    publicUrl: '',
+    publicUrl: `${https ? 'https' : 'http'}://${host}:${address.port}`,
     push: sockets.push,
     disconnect: sockets.disconnect,
     onClose: (end) => void endings.push(end),
   };
+  // What has been answered is kept, also when the power fails.
+  service.db.pragma('synchronous = FULL');
 
   const app = fastify({
-    // Browsers give no encryption to plain http from another machine, and the app needs it.
-    ...(isOpen && { https: await certificate(dataDir) }),
+    ...(https && { https }),
     bodyLimit: 2_000_000,
     forceCloseConnections: true,
+    frameworkErrors: (error, _request, reply) => sendFailure(error, reply),
   }) as unknown as FastifyInstance;
-  app.setErrorHandler<FastifyError | Failure>((error, _request, reply) => {
-    const { status, code, messageKey, details } = error instanceof Failure ? error : failureOf(error);
-    return reply.code(status).send({ error: { code, message: messageKey, details } });
-  });
+  app.setErrorHandler<FastifyError | Failure>((error, _request, reply) => sendFailure(error, reply));
   app.setNotFoundHandler(() => {
     throw new Failure(404, 'not_found', 'errors.not_found');
   });
-  app.addHook('onClose', () => {
+  // Open sockets first, or the server would wait for them.
+  app.addHook('preClose', async () => {
     for (const end of endings) end();
+  });
+  app.addHook('onClose', async () => {
     service.db.close();
     service.library.close();
   });
   await app.register(compress, { threshold: 2048 });
 
-  // The rooms need the address, and the address is known once the server listens: so the port first.
-  const listening = port || (await freePort());
-  service.publicUrl = `${isOpen ? 'https' : 'http'}://${isOpen ? host : 'localhost'}:${listening}`;
-  const before = forTests ? testControl(app, service, clock, socket) : null;
-
+  const control = forTests ? testControl(app, service, clock) : null;
   await app.register(
     async (api) => {
-      if (before) api.addHook('onRequest', before);
-      api.decorateRequest('owner', null as unknown as Owner);
-      api.addHook('onRequest', async (request, reply) => {
-        if (request.routeOptions.url?.includes('/auth/')) reply.header('Cache-Control', 'no-store');
-        if (request.routeOptions.config.isPublic) return;
-        const session = sessionOf(service, tokenOf(request) ?? '');
-        if (session?.revoked) throw sessionRevoked();
-        if (!session) throw new Failure(401, 'unauthorized', 'errors.unauthorized');
-        Object.assign(request, { session, owner: ownerOf(session) });
-      });
-      api.get('/health', { config: { isPublic: true } }, () => ({ version: packageJson.version }));
-      api.get('/config', { config: { isPublic: true } }, () => ({ publicUrl: service.publicUrl }));
-      for (const routes of [
-        accountRoutes,
-        preferenceRoutes,
-        followRoutes,
-        reminderRoutes,
-        progressRoutes,
-        homeRoutes,
-        libraryRoutes,
-        worldRoutes,
-      ]) {
-        routes(api, service);
-      }
+      if (control) api.addHook('onRequest', control.beforeOperation);
+      serveApi(api, service);
     },
     { prefix: '/api/v1' },
   );
-
+  relayRoutes(app, service);
+  await app.register(async (world) => worldPages(world), { prefix: '/provider' });
   if (sample !== 'off') {
     await app.register(async (provider) => providerRoutes(provider, service, sample), {
       prefix: '/provider',
@@ -126,24 +107,50 @@ export async function startServer({
     service.onNewDevice = (owner) =>
       createPlaylist(service, owner, { name: 'Sample TV', type: 'xtream', ...sampleAccount(service) });
   }
+  await servePages(app, appDir, dataDir);
+  sockets.attach(app.server as Server, service, () => control?.refusesSockets() ?? false);
 
-  await serveApp(app, appDir);
-  sockets.attach(app.server as Server, service, () => socket.refused);
-  await app.listen({ port: listening, host: isOpen ? host : 'localhost' });
-  return { url: service.publicUrl, service, close: () => app.close() };
+  const close = () => app.close();
+  try {
+    await app.listen(address);
+  } catch (error) {
+    await close();
+    throw error;
+  }
+  return { url: service.publicUrl, service, close };
 }
 
-async function serveApp(app: FastifyInstance, appDir: string) {
-  if (!existsSync(appDir)) return;
-  const isPage = (path: string) => path.endsWith('.html');
-  await app.register(fastifyStatic, {
-    root: appDir,
-    cacheControl: false,
-    // Built files carry their content's hash in their names; the pages name the newest.
-    setHeaders: (reply, path) =>
-      void reply.header('Cache-Control', isPage(path) ? 'no-cache' : 'public, max-age=31536000, immutable'),
+const ROOMS: Routes[] = [
+  accountRoutes,
+  preferenceRoutes,
+  followRoutes,
+  reminderRoutes,
+  progressRoutes,
+  historyRoutes,
+  watchedRoutes,
+  homeRoutes,
+  libraryRoutes,
+  ticketRoutes,
+  worldRoutes,
+];
+
+function serveApi(api: FastifyInstance, service: Service) {
+  api.addHook('onRequest', async (request, reply) => {
+    if (request.routeOptions.url?.includes('/auth/')) reply.header('Cache-Control', 'no-store');
+    if (request.routeOptions.config.isPublic) return;
+    const session = sessionOf(service, tokenOf(request) ?? '');
+    if (session?.revoked) throw sessionRevoked();
+    if (!session) throw new Failure(401, 'unauthorized', 'errors.unauthorized');
+    Object.assign(request, { session, owner: ownerOf(session) });
   });
-  app.get('/app', (_request, reply) => reply.sendFile('app.html'));
+  api.get('/health', { config: { isPublic: true } }, () => ({ version: packageJson.version }));
+  api.get('/config', { config: { isPublic: true } }, () => ({ publicUrl: service.publicUrl }));
+  for (const routes of ROOMS) routes(api, service);
+}
+
+function sendFailure(error: FastifyError | Failure, reply: FastifyReply) {
+  const { status, code, messageKey, details } = error instanceof Failure ? error : failureOf(error);
+  return reply.code(status).send({ error: { code, message: messageKey, details } });
 }
 
 /** The framework's own refusals, in the form that the app reads. */
@@ -155,19 +162,9 @@ function failureOf({ statusCode = 500, message, stack }: FastifyError): Failure 
 }
 
 async function freePort(): Promise<number> {
-  const { createServer } = await import('node:net');
   const server = createServer();
   await new Promise<void>((resolve) => server.listen(0, 'localhost', resolve));
   const { port } = server.address() as AddressInfo;
   await new Promise((resolve) => server.close(resolve));
   return port;
-}
-
-async function certificate(dataDir: string): Promise<{ key: string; cert: string }> {
-  const file = join(dataDir, 'certificate.json');
-  if (!existsSync(file)) {
-    const made = await selfsigned.generate([{ name: 'commonName', value: 'Quenvix' }], { keySize: 2048 });
-    writeFileSync(file, JSON.stringify({ key: made.private, cert: made.cert }), { mode: 0o600 });
-  }
-  return JSON.parse(readFileSync(file, 'utf8'));
 }

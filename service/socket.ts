@@ -38,6 +38,7 @@ export function createSockets() {
         clients.set(socket, client);
         socket.on('message', (data) => receive(service, socket, client, String(data)));
         socket.on('close', () => clients.delete(socket));
+        socket.on('error', () => {}); // it closes, and the device comes back
       });
     });
     service.onClose(() => {

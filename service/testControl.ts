@@ -15,12 +15,8 @@ import type { Service } from './service';
  *
  * An operation is a method and a path under /api/v1, where * stands for one part.
  */
-export function testControl(
-  app: FastifyInstance,
-  service: Service,
-  clock: { offsetMs: number },
-  socket: { refused: boolean },
-) {
+export function testControl(app: FastifyInstance, service: Service, clock: { offsetMs: number }) {
+  let areSocketsRefused = false;
   let rules: (z.infer<typeof Rule> & { pattern: RegExp })[] = [];
   let log: string[] = [];
 
@@ -31,7 +27,7 @@ export function testControl(
     return reply.code(204).send();
   });
   app.post('/test/socket', ({ body }, reply) => {
-    socket.refused = check(z.object({ refused: z.boolean() }), body).refused;
+    areSocketsRefused = check(z.object({ refused: z.boolean() }), body).refused;
     service.disconnect();
     return reply.code(204).send();
   });
@@ -49,8 +45,7 @@ export function testControl(
     return requests;
   });
 
-  /** Before each operation. */
-  return async (request: FastifyRequest, reply: FastifyReply) => {
+  const beforeOperation = async (request: FastifyRequest, reply: FastifyReply) => {
     const operation = `${request.method} ${request.url.replace('/api/v1', '').split('?')[0]}`;
     log.push(`${operation}${request.headers.authorization ? '' : ' (no session)'}`);
     const rule = rules.find(({ pattern }) => pattern.test(operation));
@@ -61,6 +56,8 @@ export function testControl(
     await new Promise((resolve) => setTimeout(resolve, rule.delayMs));
     if (rule.status) return reply.code(rule.status).send(rule.body ?? {});
   };
+
+  return { beforeOperation, refusesSockets: () => areSocketsRefused };
 }
 
 const Rule = z.object({

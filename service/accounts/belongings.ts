@@ -1,3 +1,5 @@
+import { removePlaylist } from '../library/playlists';
+import { clearRemoved } from '../library/refresh';
 import type { Owner, Service } from '../service';
 
 /** Every table whose rows belong to an owner. */
@@ -13,14 +15,54 @@ const OWNED = [
   'links',
 ];
 
-/** What both have already, like their preferences, stays the new owner's. */
-export function moveBelongings({ db }: Service, from: Owner, to: Owner) {
+/** Where these rows name playlists, by themselves or within longer names. */
+const NAMES_OF_PLAYLISTS = [
+  ['preferences', 'json'],
+  ['follows', 'entityRef'],
+  ['follows', 'canonical'],
+  ['reminders', 'json'],
+  ['progress', 'ref'],
+  ['history', 'ref'],
+  ['history', 'json'],
+  ['watched', 'ref'],
+] as const;
+
+/** What the new owner has already, like preferences, stays as it is. */
+export function moveBelongings(service: Service, from: Owner, to: Owner) {
+  const { db } = service;
+  joinPlaylists(service, from, to);
+  // Of a title begun on both sides the later position counts.
+  db.prepare(
+    `delete from progress where owner = ? and exists
+       (select 1 from progress as other where other.owner = ? and other.ref = progress.ref and other.updatedAt > progress.updatedAt)`,
+  ).run(to, from);
   for (const table of OWNED) {
     db.prepare(`update or ignore ${table} set owner = ? where owner = ?`).run(to, from);
     db.prepare(`delete from ${table} where owner = ?`).run(from);
   }
 }
 
-export function deleteBelongings({ db }: Service, owner: Owner) {
-  for (const table of OWNED) db.prepare(`delete from ${table} where owner = ?`).run(owner);
+export function deleteBelongings(service: Service, owner: Owner) {
+  for (const table of OWNED) service.db.prepare(`delete from ${table} where owner = ?`).run(owner);
+  clearRemoved(service);
+}
+
+/** A playlist that both have becomes one: two of a household's devices are often given the same. */
+function joinPlaylists(service: Service, from: Owner, to: Owner) {
+  const { db } = service;
+  const twins = db
+    .prepare<[string, string], { id: string; twinId: string }>(
+      `select given.id, kept.id as twinId from playlists as given join playlists as kept
+         on (kept.type, kept.url, kept.username) is (given.type, given.url, given.username)
+       where given.owner = ? and kept.owner = ? group by given.id`,
+    )
+    .all(from, to);
+  for (const { id, twinId } of twins) {
+    for (const [table, column] of NAMES_OF_PLAYLISTS) {
+      db.prepare(
+        `update or ignore ${table} set ${column} = replace(${column}, ?, ?) where owner = ? and instr(${column}, ?) > 0`,
+      ).run(id, twinId, from, id);
+    }
+    removePlaylist(service, id);
+  }
 }

@@ -2,36 +2,37 @@ import { randomInt } from 'node:crypto';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Failure } from '../failure';
-import { hashOf } from '../ids';
+import { hashOf, newId } from '../ids';
 import type { Service } from '../service';
 
 const LIFE_MS = 15 * 60_000;
 
 type Purpose = 'register' | 'reset';
 
-/** Sends a code to an address. This service has no mail server: letters go to a folder of its owner. */
+/**
+ * Sends a code to an address and returns when it ends. This service has no mail server: letters go to a
+ * folder that the terminal names.
+ */
 export function mailCode(
-  service: Service,
+  { db, now, dataDir }: Service,
   email: string,
   purpose: Purpose,
-  password: string | null = null,
+  passwordHash: string | null = null,
 ): number {
   const code = `${randomInt(1_000_000)}`.padStart(6, '0');
-  const expiresAt = service.now() + LIFE_MS;
-  service.db
-    .prepare(
-      'insert or replace into mailedCodes (email, purpose, codeHash, password, expiresAt) values (?, ?, ?, ?, ?)',
-    )
-    .run(email, purpose, hashOf(code), password, expiresAt);
-  const outbox = join(service.dataDir, 'outbox');
+  const expiresAt = now() + LIFE_MS;
+  db.prepare(
+    'insert or replace into mailedCodes (email, purpose, codeHash, password, expiresAt) values (?, ?, ?, ?, ?)',
+  ).run(email, purpose, hashOf(code), passwordHash, expiresAt);
+  const outbox = join(dataDir, 'outbox');
   mkdirSync(outbox, { recursive: true });
-  const letter = join(outbox, `${service.now()}-${purpose}.txt`);
+  const letter = join(outbox, `${now()}-${newId()}.txt`);
   writeFileSync(letter, `To: ${email}\nSubject: Your Quenvix code\n\nYour code is ${code}\n`);
   console.log(`Mail to ${email}: ${letter}`);
   return expiresAt;
 }
 
-/** Each code works once. Returns the hashed password that came with the registration. */
+/** Each code works once. Returns the hash of the password that a registration came with. */
 export function useMailedCode(
   { db, now }: Service,
   email: string,
@@ -39,13 +40,10 @@ export function useMailedCode(
   code: string,
 ): string | null {
   const mailed = db
-    .prepare<[string, string], { codeHash: string; password: string | null; expiresAt: number }>(
-      'select * from mailedCodes where email = ? and purpose = ?',
+    .prepare<[string, string, string, number], { password: string | null }>(
+      'delete from mailedCodes where email = ? and purpose = ? and codeHash = ? and expiresAt >= ? returning password',
     )
-    .get(email, purpose);
-  if (mailed?.codeHash !== hashOf(code) || mailed.expiresAt < now()) {
-    throw new Failure(400, 'otp_invalid', 'errors.otp_invalid');
-  }
-  db.prepare('delete from mailedCodes where email = ? and purpose = ?').run(email, purpose);
+    .get(email, purpose, hashOf(code), now());
+  if (!mailed) throw new Failure(400, 'otp_invalid', 'errors.otp_invalid');
   return mailed.password;
 }

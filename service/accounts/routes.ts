@@ -23,15 +23,16 @@ import { deleteBelongings } from './belongings';
 import { mailCode, useMailedCode } from './mailedCodes';
 import { hashSecret, isSecret } from './passwords';
 import {
+  claimLinkCode,
   describeSession,
-  deviceLimit,
   linkedDevices,
+  MAX_DEVICES,
   noteDevice,
+  revokeSessions,
   sessionOf,
-  signInElsewhere,
   startSession,
 } from './sessions';
-import { createTries } from './tries';
+import { limitTries } from './tries';
 
 const LINK_CODE_MS = 10 * 60_000;
 /** Without letters and digits that look alike on a television. */
@@ -41,38 +42,29 @@ type User = { id: string; email: string; password: string | null };
 
 export const routes: Routes = (app, service) => {
   const { db, now } = service;
-  const tries = createTries(now);
+  const limited = limitTries(now);
   const findUser = (email: string) =>
     db.prepare<[string], User>('select * from users where email = ?').get(email);
   const userOf = ({ session }: FastifyRequest) => {
     const user = db.prepare<[string | null], User>('select * from users where id = ?').get(session.userId);
-    if (!user) throw new Failure(401, 'login_required', 'errors.login_required');
+    if (!user) throw new Failure(403, 'login_required', 'errors.login_required');
     return user;
   };
-
-  /** Runs a check that could be guessed; wrong answers count against its name. */
-  const guarded = async <Result>(name: string, attempt: () => Promise<Result> | Result): Promise<Result> => {
-    tries.refuseTooMany(name);
-    try {
-      const result = await attempt();
-      tries.forget(name);
-      return result;
-    } catch (error) {
-      tries.noteFailure(name);
-      throw error;
-    }
-  };
+  const setPassword = (user: User, hash: string) =>
+    db.prepare('update users set password = ? where id = ?').run(hash, user.id);
 
   app.post('/auth/device', { config: { isPublic: true } }, (request) => {
     const device = check(DeviceRegisterReq, request.body);
     const token = tokenOf(request);
-    const known = token ? sessionOf(service, token) : undefined;
-    if (known?.revoked) throw sessionRevoked();
+    const session = token && sessionOf(service, token);
+    if (session) {
+      if (session.revoked) throw sessionRevoked();
+      return describeSession(service, token, session);
+    }
     const { deviceId, isNew } = noteDevice(service, device);
-    if (token && known) return describeSession(service, token, known);
-    const session = startSession(service, { deviceId, userId: null });
+    const started = startSession(service, { deviceId, userId: null });
     if (isNew) service.onNewDevice?.(`device:${deviceId}`);
-    return session;
+    return started;
   });
 
   app.get('/auth/session', (request) => describeSession(service, tokenOf(request)!, request.session));
@@ -89,47 +81,54 @@ export const routes: Routes = (app, service) => {
     return { ok: true, expiresAt: new Date(expiresAt).toISOString() };
   });
 
-  app.post('/auth/register/verify', async (request) => {
-    const { email, code } = check(RegisterVerifyReq, request.body);
-    const password = await guarded(`code:${email}`, () => useMailedCode(service, email, 'register', code));
-    return startSession(service, { ...request.session, userId: createUser(service, email, password) });
+  app.post('/auth/register/verify', ({ body, session }) => {
+    const { email, code } = check(RegisterVerifyReq, body);
+    const register = db.transaction(() => {
+      const passwordHash = useMailedCode(service, email, 'register', code);
+      return startSession(service, { ...session, userId: createUser(service, email, passwordHash) });
+    });
+    return limited(`code:${email}`, register);
   });
 
-  app.post('/auth/login', async (request) => {
-    const { email, password } = check(LoginReq, request.body);
-    const user = await guarded(`login:${email}`, async () => {
+  app.post('/auth/login', async ({ body, session }) => {
+    const { email, password } = check(LoginReq, body);
+    const user = await limited(`login:${email}`, async () => {
       const found = findUser(email);
       if (found && (await isSecret(password, found.password))) return found;
       throw new Failure(401, 'invalid_credentials', 'errors.invalid_credentials');
     });
-    return startSession(service, { ...request.session, userId: user.id });
+    return startSession(service, { ...session, userId: user.id });
   });
 
-  app.post('/auth/google', (request) => {
-    check(GoogleSignInReq, request.body);
+  app.post('/auth/google', ({ body }) => {
+    check(GoogleSignInReq, body);
     // Its tokens can only be checked with keys from outside, which a service on one machine doesn't fetch.
     throw new Failure(503, 'integration_unavailable', 'errors.integration_unavailable');
   });
 
-  app.post('/auth/password/forgot', (request, reply) => {
-    const { email } = check(PasswordForgotReq, request.body);
+  app.post('/auth/password/forgot', ({ body }, reply) => {
+    const { email } = check(PasswordForgotReq, body);
     if (findUser(email)) mailCode(service, email, 'reset');
     return reply.code(204).send();
   });
 
-  app.post('/auth/password/reset', async (request) => {
-    const { email, code, newPassword } = check(PasswordResetReq, request.body);
-    await guarded(`code:${email}`, () => useMailedCode(service, email, 'reset', code));
-    const user = findUser(email)!;
-    db.prepare('update users set password = ? where id = ?').run(await hashSecret(newPassword), user.id);
-    return startSession(service, { ...request.session, userId: user.id });
+  app.post('/auth/password/reset', async ({ body, session }) => {
+    const { email, code, newPassword } = check(PasswordResetReq, body);
+    const passwordHash = await hashSecret(newPassword);
+    const reset = db.transaction(() => {
+      useMailedCode(service, email, 'reset', code);
+      const user = findUser(email)!;
+      setPassword(user, passwordHash);
+      return startSession(service, { ...session, userId: user.id });
+    });
+    return limited(`code:${email}`, reset);
   });
 
   app.post('/auth/password/change', async (request, reply) => {
     const { currentPassword, newPassword } = check(PasswordChangeReq, request.body);
     const user = userOf(request);
     await checkPassword(user, currentPassword);
-    db.prepare('update users set password = ? where id = ?').run(await hashSecret(newPassword), user.id);
+    setPassword(user, await hashSecret(newPassword));
     return reply.code(204).send();
   });
 
@@ -137,12 +136,12 @@ export const routes: Routes = (app, service) => {
     const { password } = check(AccountDeleteReq, request.body);
     const user = userOf(request);
     await checkPassword(user, password);
-    db.transaction(() => {
+    return db.transaction(() => {
       deleteBelongings(service, `user:${user.id}`);
+      revokeSessions(service, user.id);
       db.prepare('delete from users where id = ?').run(user.id);
+      return startSession(service, { ...request.session, userId: null });
     })();
-    service.disconnect({ userId: user.id });
-    return startSession(service, { deviceId: request.session.deviceId, userId: null });
   });
 
   app.get('/auth/devices', (request): LinkedDevicesRes => {
@@ -157,16 +156,12 @@ export const routes: Routes = (app, service) => {
         current: id === request.session.deviceId,
       }),
     );
-    return { devices, used: devices.length, max: deviceLimit };
+    return { devices, used: devices.length, max: MAX_DEVICES };
   });
 
   app.post<{ Params: { deviceId: string } }>('/auth/devices/:deviceId/unlink', (request, reply) => {
-    const { deviceId } = request.params;
-    const { changes } = db
-      .prepare('update sessions set revoked = 1 where deviceId = ? and userId = ?')
-      .run(deviceId, userOf(request).id);
-    if (changes === 0) throw new Failure(404, 'device_unknown', 'errors.device_unknown');
-    service.disconnect({ deviceId });
+    if (!revokeSessions(service, userOf(request).id, request.params.deviceId))
+      throw new Failure(404, 'device_unknown', 'errors.device_unknown');
     return reply.code(204).send();
   });
 
@@ -180,28 +175,21 @@ export const routes: Routes = (app, service) => {
       tokenHash,
       expiresAt,
     );
-    return { code, expiresAt: new Date(expiresAt).toISOString(), url: `${service.publicUrl}/#phone` };
+    return { code, expiresAt: new Date(expiresAt).toISOString(), url: `${service.publicUrl}/account` };
   });
 
   app.post('/auth/link/claim', async (request, reply) => {
     const { code } = check(LinkClaimReq, request.body);
-    const user = userOf(request);
-    await guarded(`link:${user.id}`, () => {
-      const link = db
-        .prepare<[string, number], { tokenHash: string }>(
-          'delete from linkCodes where code = ? and expiresAt >= ? returning *',
-        )
-        .get(code.toUpperCase(), now());
-      signInElsewhere(service, link?.tokenHash ?? '', user.id);
-    });
+    const { id } = userOf(request);
+    await limited(`link:${id}`, () => claimLinkCode(service, code.toUpperCase(), id));
     return reply.code(204).send();
   });
 
-  const checkPassword = (user: User, password: string) =>
-    guarded(`login:${user.email}`, async () => {
-      if (user.password !== null && !(await isSecret(password, user.password))) {
+  /** An account without a password has none to ask for. */
+  const checkPassword = ({ email, password }: User, given: string) =>
+    limited(`login:${email}`, async () => {
+      if (password !== null && !(await isSecret(given, password)))
         throw new Failure(403, 'invalid_credentials', 'errors.invalid_credentials');
-      }
     });
 };
 
@@ -210,11 +198,11 @@ export const tokenOf = ({ headers }: FastifyRequest) =>
 
 export const sessionRevoked = () => new Failure(401, 'session_revoked', 'errors.session_revoked');
 
-function createUser({ db, now }: Service, email: string, password: string | null): string {
+function createUser({ db, now }: Service, email: string, passwordHash: string | null): string {
   const id = newId();
   const { changes } = db
     .prepare('insert or ignore into users (id, email, password, createdAt) values (?, ?, ?, ?)')
-    .run(id, email, password, now());
+    .run(id, email, passwordHash, now());
   if (changes === 0) throw new Failure(409, 'email_taken', 'errors.email_taken');
   return id;
 }

@@ -8,7 +8,7 @@ import type {
 
 /** A provider's whole catalog, in the form in which the app gets it. Ids are set when it is stored. */
 export type ProviderCatalog = {
-  categories: CategoryDto[];
+  categories: Omit<CategoryDto, 'adult'>[];
   channels: Draft<ChannelDto>[];
   movies: Draft<MovieCardDto>[];
   series: Draft<SeriesCardDto>[];
@@ -31,9 +31,18 @@ export function parseItemId(id: string): { playlistId: string; kind: ItemKind; e
   return playlistId && kind && extId ? { playlistId, kind: kind as ItemKind, extId } : null;
 }
 
-const ADULT_WORDS = /(?<!\w)(?:xxx|adults?|porn\w*|erotic\w*|18\s?\+)(?!\w)/i;
+const ADULT_WORDS =
+  /(?<![\p{L}\d])(?:xxx|adult\p{L}*|porn\p{L}*|eroti\p{L}*|yetişkin\p{L}*|erwachsene\p{L}*|volwassenen|взросл\p{L}*|للكبار|18\s?\+|\+\s?18)(?![\p{L}\d])/iu;
 
-export const isAdultName = (name: string) => ADULT_WORDS.test(name);
+/** Categories named so, and those of which the provider marks every item. */
+export function adultCategoryIds({ categories, channels, movies, series }: ProviderCatalog): Set<string> {
+  const marked = new Map<string, boolean>();
+  for (const { categoryExtId, adult } of [...channels, ...movies, ...series]) {
+    if (categoryExtId) marked.set(categoryExtId, adult === true && marked.get(categoryExtId) !== false);
+  }
+  const adult = categories.filter(({ id, name }) => ADULT_WORDS.test(name) || marked.get(id));
+  return new Set(adult.map(({ id }) => id));
+}
 
 const QUALITIES: [RegExp, string][] = [
   [/(?<!\w)(?:8K|4320p?)(?!\w)/i, '8K'],

@@ -99,12 +99,17 @@ export function guideOf(service: Service, playlistId: string) {
           `select extId, guideId from items where playlistId = ? and kind = 'l' order by position`,
         )
         .all(playlistId);
-      const withoutText = (entry: EpgEntryDto | null) => entry && { ...entry, description: null };
+      // Many channels share a guide, as a station's HD and 4K variants do.
+      const known = new Map<string | null, ReturnType<typeof nowNext>>();
       for (let from = 0; from < channels.length; from += 500) {
         yield channels.slice(from, from + 500).flatMap(({ extId, guideId }) => {
-          const found = nowNext(extId, guideId);
-          const isKnown = found.now || found.next;
-          return isKnown ? { ref: extId, now: withoutText(found.now), next: withoutText(found.next) } : [];
+          const found = known.get(guideId) ?? nowNext(extId, guideId);
+          known.set(guideId, found);
+          const brief = (entry: EpgEntryDto | null) =>
+            entry && { ...entry, channelExtId: extId, description: null };
+          return found.now || found.next
+            ? { ref: extId, now: brief(found.now), next: brief(found.next) }
+            : [];
         });
       }
     },

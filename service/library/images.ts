@@ -1,11 +1,11 @@
 import { existsSync, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs';
-import { readFile, writeFile } from 'node:fs/promises';
+import { readFile, rename, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import sharp from 'sharp';
 import { z } from 'zod';
 import { check } from '../check';
 import { Failure } from '../failure';
-import { hashOf } from '../ids';
+import { hashOf, newId } from '../ids';
 import type { Routes } from '../service';
 import { artHash } from './artHash';
 import { fetchOutside, readAll } from './outside';
@@ -19,7 +19,13 @@ const ImageQuery = z.object({ u: z.url(), w: z.coerce.number().int().min(16).max
 export const routes: Routes = (app, service) => {
   const folder = join(service.dataDir, 'images');
   mkdirSync(folder, { recursive: true });
-  keepNewest(folder);
+  let fileCount = keepNewest(folder);
+  const keep = async (file: string, image: Buffer) => {
+    const unfinished = `${file}.${newId()}`;
+    await writeFile(unfinished, image);
+    await rename(unfinished, file);
+    if (++fileCount > MAX_FILES) fileCount = keepNewest(folder);
+  };
 
   app.get('/img', { config: { isPublic: true } }, async ({ query }, reply) => {
     const { u: url, w: width } = check(ImageQuery, query);
@@ -29,7 +35,7 @@ export const routes: Routes = (app, service) => {
     if (!isOurs && !isNamed()) throw new Failure(404, 'not_found', 'errors.not_found');
     const file = join(folder, `${hashOf(url)}.${width}.webp`);
     const image = existsSync(file) ? await readFile(file) : await shrink(url, width);
-    if (!existsSync(file)) await writeFile(file, image);
+    if (!existsSync(file)) await keep(file, image);
     return reply.header('Cache-Control', 'public, max-age=604800').type('image/webp').send(image);
   });
 };
@@ -47,10 +53,11 @@ async function shrink(url: string, width: number): Promise<Buffer> {
     });
 }
 
-/** At each start, so that the folder doesn't grow for ever. */
-function keepNewest(folder: string) {
+/** Makes room when the folder is full. Returns how many files it holds. */
+function keepNewest(folder: string): number {
   const files = readdirSync(folder).map((name) => join(folder, name));
-  if (files.length <= MAX_FILES) return;
+  if (files.length <= MAX_FILES) return files.length;
   const byAge = files.map((file) => ({ file, at: statSync(file).mtimeMs })).sort((a, b) => b.at - a.at);
   for (const { file } of byAge.slice(MAX_FILES / 2)) rmSync(file, { force: true });
+  return MAX_FILES / 2;
 }

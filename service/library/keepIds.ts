@@ -30,7 +30,10 @@ export function keepIds(
   ]) {
     const free = new Map<string, string[]>();
     for (const item of former) {
-      if (!taken.has(item.extId)) free.set(keyOf(item), [...(free.get(keyOf(item)) ?? []), item.extId]);
+      if (taken.has(item.extId)) continue;
+      const namesakes = free.get(keyOf(item));
+      if (namesakes) namesakes.push(item.extId);
+      else free.set(keyOf(item), [item.extId]);
     }
     items.forEach((item, i) => {
       const id = ids[i] ?? free.get(keyOf(item))?.shift();

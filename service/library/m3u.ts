@@ -1,9 +1,11 @@
 import type { CategoryDto } from '../../src/api/contracts/catalog';
 import { Failure } from '../failure';
 import { hashOf } from '../ids';
-import { isAdultName, type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
+import { type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
 
 type Entry = { name: string; group: string; url: string; attributes: Record<string, string> };
+
+const MAX_NAME = 300;
 
 /** Reads a list as it is found in the wild. Entries without an address are passed over. */
 export function parseM3u(text: string): { guideUrls: string[]; entries: Entry[] } {
@@ -27,13 +29,16 @@ export function parseM3u(text: string): { guideUrls: string[]; entries: Entry[] 
       group = line.slice(8).trim();
     } else if (line && !line.startsWith('#')) {
       const attributes = info?.attributes ?? {};
-      const name = info?.name || attributes['tvg-name'] || line;
-      entries.push({
-        name,
-        group: attributes['group-title']?.split(';')[0]?.trim() || group,
-        url: line,
-        attributes,
-      });
+      const url = line.split('|')[0]!; // some add headers for one certain player
+      const name = (info?.name || attributes['tvg-name'] || url).slice(0, MAX_NAME);
+      if (/^[a-z][\w+.-]*:/i.test(url)) {
+        entries.push({
+          name,
+          group: attributes['group-title']?.split(';')[0]?.trim() || group,
+          url,
+          attributes,
+        });
+      }
       info = null;
       group = '';
     }
@@ -64,7 +69,6 @@ export function catalogOfM3u(text: string): ProviderCatalog {
         id,
         kind,
         name,
-        adult: isAdultName(name),
         sortOrder: catalog.categories.length,
       });
     }
@@ -75,7 +79,9 @@ export function catalogOfM3u(text: string): ProviderCatalog {
     const path = url.split(/[?#]/)[0]!;
     const containerExt = /\.(mp4|mkv|avi|mov|m4v|webm|wmv|flv)$/i.exec(path)?.[1]?.toLowerCase() ?? null;
     const place = /^(.*?)[\s._-]*S(\d{1,3})[\s._-]*E(\d{1,4})(?!\d)/i.exec(name);
+    const marked = isMarkedAdult(attributes) && { adult: true };
     const common = {
+      ...marked,
       name,
       year: yearOfName(name),
       posterUrl: logo,
@@ -122,6 +128,7 @@ export function catalogOfM3u(text: string): ProviderCatalog {
       });
     } else {
       catalog.channels.push({
+        ...marked,
         extId: '',
         name,
         number: Number(attributes['tvg-chno']) || null,
@@ -136,6 +143,11 @@ export function catalogOfM3u(text: string): ProviderCatalog {
   return catalog;
 }
 
+const isMarkedAdult = (attributes: Record<string, string>) =>
+  ['adult', 'is-adult', 'is_adult', 'tvg-adult', 'censored'].some((name) =>
+    /^(?:1|true|yes)$/i.test(attributes[name] ?? ''),
+  );
+
 function attributesOf(line: string): Record<string, string> {
   const found = line.matchAll(/([\w-]+)=(?:"([^"]*)"|([^\s",]+))/g);
   return Object.fromEntries(
@@ -143,5 +155,6 @@ function attributesOf(line: string): Record<string, string> {
   );
 }
 
-/** What follows the first comma outside quotation marks. */
-const nameOf = (line: string) => /^(?:[^,"]|"[^"]*")*,(.*)$/.exec(line)?.[1]?.trim() ?? '';
+/** What follows the first comma outside quotation marks, or the last comma where those don't pair up. */
+const nameOf = (line: string) =>
+  (/^(?:[^,"]|"[^"]*")*,(.*)$/.exec(line)?.[1] ?? line.slice(line.lastIndexOf(',') + 1)).trim();

@@ -1,15 +1,14 @@
-import { fork } from 'node:child_process';
-import { fileURLToPath } from 'node:url';
-import type { z } from 'zod';
 import type { PlaylistCreateReq, PlaylistDto, StreamAccess } from '../../src/api/contracts/playlists';
 import { Failure } from '../failure';
 import { newId } from '../ids';
 import type { Owner, Service } from '../service';
+import { openOutside, refuseFailed } from './outside';
+import { clearRemoved, refreshPlaylist } from './refresh';
 import { seal, unseal } from './secrets';
-import { removeFiles } from './store';
-import type { TakeInJob, TakeInReport } from './takeIn';
+import { loginToXtream } from './xtream';
 
 const MAX_PLAYLISTS = 20;
+const PATIENCE_MS = 15_000;
 
 export type PlaylistRow = {
   id: string;
@@ -82,12 +81,12 @@ export function streamAccessOf({ dataDir }: Service, playlist: PlaylistRow): Str
   };
 }
 
-export function createPlaylist(
-  service: Service,
-  owner: Owner,
-  request: z.infer<typeof PlaylistCreateReq>,
-): string {
-  const { name, type, url, username, password, epgUrl = null } = request;
+/**
+ * Adds what a user has typed, and tells a wrong address or password at once. Some providers take minutes
+ * to write a large list; those get their chance when it is taken in.
+ */
+export async function addPlaylist(service: Service, owner: Owner, request: PlaylistCreateReq) {
+  const { type, username, password } = request;
   if (type === 'stalker') throw new Failure(422, 'playlist_missing_mac', 'errors.playlist_missing_mac');
   if (type === 'xtream' && !(username && password)) {
     throw new Failure(422, 'playlist_missing_credentials', 'errors.playlist_missing_credentials');
@@ -95,6 +94,21 @@ export function createPlaylist(
   if (playlistsOf(service, owner).length >= MAX_PLAYLISTS) {
     throw new Failure(409, 'playlist_limit_reached', 'errors.playlist_limit_reached');
   }
+  const answer = askProvider(request);
+  answer.catch(() => {}); // a late refusal shows in the playlist's status
+  await Promise.race([answer, new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
+  createPlaylist(service, owner, request);
+}
+
+async function askProvider({ type, url, username = '', password = '' }: PlaylistCreateReq) {
+  if (type === 'xtream') return void (await loginToXtream({ url, username, password }));
+  const response = await openOutside(url, AbortSignal.timeout(2 * PATIENCE_MS), {});
+  await response.body?.cancel();
+  refuseFailed(response);
+}
+
+export function createPlaylist(service: Service, owner: Owner, request: PlaylistCreateReq): string {
+  const { name, type, url, username, password, epgUrl = null } = request;
   const id = newId();
   service.db
     .prepare(
@@ -117,21 +131,12 @@ export function createPlaylist(
 
 export function removePlaylist(service: Service, id: string) {
   service.db.prepare('delete from playlists where id = ?').run(id);
-  service.library.transaction(() => {
-    for (const table of ['catalogs', 'items', 'adultCategories', 'episodes', 'programmes', 'art']) {
-      service.library.prepare(`delete from ${table} where playlistId = ?`).run(id);
-    }
-  })();
-  removeFiles(service.dataDir, id);
+  clearRemoved(service);
 }
-
-/** Done when the catalog can be answered from; its guide may still be on its way. */
-const running = new Map<string, Promise<void>>();
 
 /** Waits for a list that is being taken in for the first time, and says why if that failed. */
 export async function waitForCatalog(service: Service, playlist: PlaylistRow): Promise<CatalogRow> {
-  if (!catalogRow(service, playlist.id))
-    await (running.get(playlist.id) ?? refreshPlaylist(service, playlist.id));
+  if (!catalogRow(service, playlist.id)) await refreshPlaylist(service, playlist.id);
   const catalog = catalogRow(service, playlist.id);
   if (catalog) return catalog;
   const { syncError } = ownPlaylist(service, playlist.owner, playlist.id);
@@ -140,63 +145,4 @@ export async function waitForCatalog(service: Service, playlist: PlaylistRow): P
     'playlist_sync_failed',
     (syncError ?? 'errors.playlist_sync_failed') as `errors.${string}`,
   );
-}
-
-/** Takes the playlist in anew, beside the service. One that fails keeps what it had. */
-export function refreshPlaylist(service: Service, id: string): Promise<void> {
-  const refresh =
-    running.get(id) ?? queued(() => takeInBeside(service, id)).finally(() => running.delete(id));
-  running.set(id, refresh);
-  return refresh;
-}
-
-/** One at a time: two large lists at once would take the machine's memory. */
-let lastJob: Promise<unknown> = Promise.resolve();
-
-function queued(job: () => Promise<void>): Promise<void> {
-  const done = lastJob.then(job);
-  lastJob = done.catch(() => {});
-  return done;
-}
-
-function takeInBeside(service: Service, id: string): Promise<void> {
-  const { db, dataDir, now } = service;
-  const playlist = db
-    .prepare<[string], PlaylistRow>(`update playlists set status = 'syncing' where id = ? returning *`)
-    .get(id);
-  if (!playlist) return Promise.resolve();
-  const job: TakeInJob = {
-    dataDir,
-    publicUrl: service.publicUrl,
-    now: now(),
-    playlistId: id,
-    type: playlist.type === 'xtream' ? 'xtream' : 'm3u',
-    url: playlist.url,
-    username: playlist.username ?? '',
-    password: playlist.password ? unseal(dataDir, playlist.password) : '',
-    epgUrl: playlist.epgUrl,
-  };
-  const beside = fork(fileURLToPath(new URL('./takeInProcess.ts', import.meta.url)), {
-    execArgv: ['--import', 'tsx'],
-  });
-  service.onClose(() => beside.kill());
-  return new Promise((resolve) => {
-    const fail = (messageKey: string) => {
-      db.prepare(
-        `update playlists set status = 'error', syncError = ? where id = ? and status = 'syncing'`,
-      ).run(messageKey, id);
-      resolve();
-    };
-    beside.on('message', (report: TakeInReport) => {
-      if (report.type === 'failed') return fail(report.messageKey);
-      if (report.type === 'guide') return;
-      const { expiresAt, utcOffsetMinutes } = report.account;
-      db.prepare(
-        `update playlists set status = 'ready', syncError = null, lastSyncAt = ?, providerExpiresAt = ?, utcOffsetMinutes = ? where id = ?`,
-      ).run(now(), expiresAt, utcOffsetMinutes, id);
-      resolve();
-    });
-    beside.on('exit', () => service.db.open && fail('errors.playlist_sync_failed'));
-    beside.send(job);
-  });
 }

@@ -37,7 +37,7 @@ export function channelCard(service: Service, owner: Owner, ref: string): Channe
 
 /** A film or series by any of its names. */
 export function titleCard(service: Service, owner: Owner, kind: TitleKind, ref: string): ShelfItem | null {
-  const data = findTitle(service, owner, kind, canonicalRef(service, ref));
+  const data = findTitle(service, owner, kind, canonicalRef(service, ref, kind));
   if (!data) return null;
   return kind === 'movie' ? { type: 'movie', data: data as MovieCardDto } : { type: 'series', data };
 }

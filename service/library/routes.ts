@@ -8,26 +8,26 @@ import type { SearchRes } from '../../src/api/contracts/search';
 import { check } from '../check';
 import { Failure } from '../failure';
 import { preferencesOf } from '../person/preferences';
-import type { Owner, Routes, Service } from '../service';
+import type { Routes, Service } from '../service';
 import { searchWorld } from '../world/search';
 import { parseItemId } from './catalog';
 import { guideOf } from './guide';
 import { routes as imageRoutes } from './images';
 import {
-  createPlaylist,
+  addPlaylist,
   describePlaylist,
   ownPlaylist,
   type PlaylistRow,
   playlistIdsOf,
   playlistsOf,
-  refreshPlaylist,
   removePlaylist,
   streamAccessOf,
   waitForCatalog,
 } from './playlists';
 import { searchItems } from './reading';
+import { keepFresh, refreshPlaylist } from './refresh';
 import { unseal } from './secrets';
-import { type CatalogFile, catalogFile, storeEpisodes } from './store';
+import { type CatalogFile, catalogFile, storeEpisodes, whenFree } from './store';
 import { episodesOfXtream } from './xtream';
 
 const HOUR_MS = 3_600_000;
@@ -46,8 +46,8 @@ export const routes: Routes = (app, service) => {
     playlistsOf(service, owner).map((playlist) => describePlaylist(service, playlist)),
   );
 
-  app.post('/playlists', ({ owner, body }, reply) => {
-    createPlaylist(service, owner, check(PlaylistCreateReq, body));
+  app.post('/playlists', async ({ owner, body }, reply) => {
+    await addPlaylist(service, owner, check(PlaylistCreateReq, body));
     return reply.code(204).send();
   });
 
@@ -200,7 +200,8 @@ async function episodesOf(service: Service, playlist: PlaylistRow, extId: string
   try {
     const { url, username, password } = playlist;
     const account = { url, username: username ?? '', password: password ? unseal(dataDir, password) : '' };
-    storeEpisodes(library, playlist.id, extId, await episodesOfXtream(account, extId));
+    const episodes = await episodesOfXtream(account, extId);
+    await whenFree(library, () => storeEpisodes(library, playlist.id, extId, episodes));
     return read();
   } catch (error) {
     if (known.length > 0) return known; // better than none
@@ -208,19 +209,4 @@ async function episodesOf(service: Service, playlist: PlaylistRow, extId: string
       ? error
       : new Failure(502, 'playlist_unreachable', 'errors.playlist_unreachable');
   }
-}
-
-/** Takes every playlist in again after the time that its owner has set, and at the start what was cut off. */
-function keepFresh(service: Service) {
-  const { db, now } = service;
-  const refreshDue = () => {
-    const rows = db.prepare<[], PlaylistRow>('select * from playlists').all();
-    for (const { id, owner, lastSyncAt } of rows) {
-      const hours = preferencesOf(service, owner as Owner).epgUpdateHours;
-      if (now() - (lastSyncAt ?? 0) >= hours * HOUR_MS) void refreshPlaylist(service, id);
-    }
-  };
-  const timer = setInterval(refreshDue, HOUR_MS / 4);
-  service.onClose(() => clearInterval(timer));
-  refreshDue();
 }

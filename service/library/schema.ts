@@ -45,6 +45,7 @@ export const librarySchema = `
     primary key (playlistId, kind, extId)
   ) strict;
   create index if not exists itemsInOrder on items (playlistId, kind, position);
+  create index if not exists itemsByStreamUrl on items (streamUrl) where streamUrl is not null;
   create index if not exists itemsByTmdb on items (tmdbId, kind) where tmdbId is not null;
   create table if not exists adultCategories (
     playlistId text not null,

@@ -8,7 +8,7 @@ import type Database from 'better-sqlite3';
 import type { EpisodeDto } from '../../src/api/contracts/catalog';
 import { factsOfTitle } from '../world/titleFacts';
 import { artHash } from './artHash';
-import { type ItemKind, itemIdOf, type ProviderCatalog, searchForm } from './catalog';
+import { adultCategoryIds, type ItemKind, itemIdOf, type ProviderCatalog, searchForm } from './catalog';
 import { keepIds } from './keepIds';
 
 /** How many films and series the paged form of a catalog begins with. */
@@ -50,34 +50,53 @@ export async function storeCatalog(
   for (const { categoryId } of [...channels, ...movies, ...series]) {
     if (categoryId) counts.set(categoryId, (counts.get(categoryId) ?? 0) + 1);
   }
+  const adultIds = adultCategoryIds(catalog);
   const categories = JSON.stringify(
-    catalog.categories.map((category) => ({ ...category, count: counts.get(category.id) ?? 0 })),
+    catalog.categories.map((category) => ({
+      ...category,
+      adult: adultIds.has(category.id),
+      count: counts.get(category.id) ?? 0,
+    })),
   );
 
   const hash = createHash('sha256').update(categories);
   for (const { json } of [...channels, ...movies, ...series]) hash.update(json);
   const version = hash.digest('hex').slice(0, 24);
 
+  // Somebody may be about to read the answers of the version before, so those stay until the next one.
+  const before = library
+    .prepare<[string], string>('select version from catalogs where playlistId = ?')
+    .pluck()
+    .get(playlistId);
+  removeFiles(dataDir, playlistId, before);
   await writeFiles(dataDir, playlistId, version, { categories, channels, movies, series }, now);
   library.transaction(() => {
-    for (const table of ['items', 'adultCategories', 'episodes', 'art']) {
+    for (const table of ['items', 'adultCategories', 'art']) {
       library.prepare(`delete from ${table} where playlistId = ?`).run(playlistId);
     }
     const addItem = library.prepare(
       `insert into items values (@playlistId, @kind, @extId, @position, @name, @searchName, @streamUrl, @categoryId, @guideId, @tmdbId, @json)`,
     );
-    const addArt = library.prepare('insert or ignore into art (playlistId, hash) values (?, ?)');
+    const addArtOf = artAdder(library, playlistId);
     for (const items of [channels, movies, series]) {
       items.forEach((item, position) => {
         addItem.run({ ...item, playlistId, position, searchName: searchForm(item.name) });
-        for (const [, url] of item.json.matchAll(/"(?:logo|poster|backdrop)Url":"([^"]+)"/g))
-          addArt.run(playlistId, artHash(url!));
+        addArtOf(item.json);
       });
     }
     const addAdult = library.prepare('insert into adultCategories (playlistId, categoryId) values (?, ?)');
-    for (const { id, adult } of catalog.categories) if (adult) addAdult.run(playlistId, id);
+    for (const id of adultIds) addAdult.run(playlistId, id);
+    // Episodes that the provider was asked for one by one stay: somebody may be half-way through them.
+    library
+      .prepare(
+        `delete from episodes where playlistId = @playlistId and seriesExtId not in
+           (select extId from items where playlistId = @playlistId and kind = 's')`,
+      )
+      .run({ playlistId });
     for (const [seriesExtId, episodes] of catalog.episodes)
       storeEpisodes(library, playlistId, seriesExtId, episodes);
+    const kept = library.prepare<[string], string>('select json from episodes where playlistId = ?').pluck();
+    for (const json of kept.all(playlistId)) addArtOf(json);
     library
       .prepare(
         `insert into catalogs (playlistId, version, channels, movies, series, updatedAt) values (?, ?, ?, ?, ?, ?)
@@ -86,7 +105,30 @@ export async function storeCatalog(
       )
       .run(playlistId, version, channels.length, movies.length, series.length, now);
   })();
-  removeFiles(dataDir, playlistId, version);
+}
+
+export function removeCatalog(library: Database.Database, dataDir: string, playlistId: string) {
+  // The catalog's own row goes last: what is cut off before goes on at the next start.
+  for (const table of ['programmes', 'items', 'adultCategories', 'episodes', 'art', 'catalogs']) {
+    library.prepare(`delete from ${table} where playlistId = ?`).run(playlistId);
+  }
+  removeFiles(dataDir, playlistId);
+}
+
+/**
+ * A large list that is being stored holds the file for seconds. The service waits for it here, since
+ * waiting inside SQLite would stop everything else.
+ */
+export async function whenFree(library: Database.Database, write: () => void): Promise<void> {
+  library.pragma('busy_timeout = 0');
+  for (;;) {
+    try {
+      return write();
+    } catch (error) {
+      if ((error as { code?: string }).code !== 'SQLITE_BUSY') throw error;
+    }
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  }
 }
 
 export function storeEpisodes(
@@ -96,9 +138,27 @@ export function storeEpisodes(
   episodes: readonly EpisodeDto[],
 ) {
   const add = library.prepare('insert or replace into episodes values (?, ?, ?, ?, ?)');
-  for (const episode of episodes) {
-    add.run(playlistId, seriesExtId, episode.season, episode.episode, JSON.stringify(episode));
-  }
+  const addArtOf = artAdder(library, playlistId);
+  library.transaction(() => {
+    library
+      .prepare('delete from episodes where playlistId = ? and seriesExtId = ?')
+      .run(playlistId, seriesExtId);
+    for (const episode of episodes) {
+      const json = JSON.stringify(episode);
+      add.run(playlistId, seriesExtId, episode.season, episode.episode, json);
+      addArtOf(json);
+    }
+  })();
+}
+
+/** Notes the pictures that a record names, so that they can be fetched for the app. */
+function artAdder(library: Database.Database, playlistId: string) {
+  const add = library.prepare('insert or ignore into art (playlistId, hash) values (?, ?)');
+  return (json: string) => {
+    for (const [, url] of json.matchAll(/"(?:logo|poster|backdrop|still)Url":"([^"]+)"/g)) {
+      add.run(playlistId, artHash(url!));
+    }
+  };
 }
 
 /** Removes the packed answers of other versions, or of all. */

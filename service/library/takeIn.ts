@@ -2,10 +2,10 @@ import { openDatabase } from '../db';
 import { Failure } from '../failure';
 import type { ProviderCatalog } from './catalog';
 import { catalogOfM3u } from './m3u';
-import { fetchOutside, readAll } from './outside';
+import { fetchOutside, readAll, refuseFailed } from './outside';
 import { librarySchema } from './schema';
-import { storeCatalog } from './store';
-import { readXmltv } from './xmltv';
+import { removeCatalog, storeCatalog } from './store';
+import { takeInGuides } from './takeInGuides';
 import { catalogOfXtream } from './xtream';
 
 /** What the process that takes a playlist in is told, and what it says. */
@@ -20,27 +20,26 @@ export type TakeInJob = {
   password: string;
   epgUrl: string | null;
 };
+/** Removed playlists, of which nothing should be left. */
+export type ClearJob = { dataDir: string; removedIds: string[] };
+
 export type TakeInReport =
-  | { type: 'catalog'; account: ProviderCatalog['account'] }
-  | { type: 'failed'; messageKey: string }
-  | { type: 'guide' };
+  { type: 'catalog'; account: ProviderCatalog['account'] } | { type: 'failed'; messageKey: string };
 
 const LIST_LIMITS = { timeoutMs: 120_000, maxBytes: 300_000_000 };
-const GUIDE_LIMITS = { timeoutMs: 600_000, maxBytes: 2_000_000_000 };
-/** A public list can name a hundred guides of the whole world. */
-const MAX_GUIDES = 12;
-const GUIDE_PAST_MS = 8 * 86_400_000;
 
 /** Fetches a playlist and its guide and stores them. A failure leaves what was there. */
 export async function takeIn(job: TakeInJob, report: (report: TakeInReport) => void): Promise<void> {
   const library = openDatabase(job.dataDir, 'library', librarySchema);
   try {
     const catalog = await fetchCatalog(job);
+    // A provider in trouble often answers with nothing, and that must not empty somebody's library.
+    if (catalog.channels.length + catalog.movies.length + catalog.series.length === 0) {
+      throw new Failure(502, 'playlist_sync_failed', 'errors.playlist_sync_failed');
+    }
     await storeCatalog(library, job, catalog);
     report({ type: 'catalog', account: catalog.account });
-    const guideUrls = [...(job.epgUrl ? [job.epgUrl] : []), ...catalog.guideUrls].slice(0, MAX_GUIDES);
-    await takeInGuides(library, job, guideUrls);
-    report({ type: 'guide' });
+    await takeInGuides(library, job, catalog.guideUrls);
   } catch (error) {
     report({
       type: 'failed',
@@ -51,15 +50,16 @@ export async function takeIn(job: TakeInJob, report: (report: TakeInReport) => v
   }
 }
 
+export async function clear({ dataDir, removedIds }: ClearJob): Promise<void> {
+  const library = openDatabase(dataDir, 'library', librarySchema);
+  for (const id of removedIds) removeCatalog(library, dataDir, id);
+  library.close();
+}
+
 async function fetchCatalog({ type, ...account }: TakeInJob): Promise<ProviderCatalog> {
   if (type === 'xtream') return catalogOfXtream(account);
   const { response, body } = await fetchOutside(account.url, LIST_LIMITS);
-  if (!response.ok) {
-    const refused = response.status === 401 || response.status === 403;
-    throw refused
-      ? new Failure(422, 'playlist_auth_failed', 'errors.playlist_auth_failed')
-      : new Failure(502, 'playlist_unreachable', 'errors.playlist_unreachable');
-  }
+  refuseFailed(response);
   return catalogOfM3u(decoded(await readAll(body)));
 }
 
@@ -70,52 +70,4 @@ function decoded(bytes: Buffer): string {
   } catch {
     return new TextDecoder('windows-1252').decode(bytes);
   }
-}
-
-async function takeInGuides(
-  library: ReturnType<typeof openDatabase>,
-  { playlistId, now }: TakeInJob,
-  urls: readonly string[],
-) {
-  const wanted = new Set(
-    library
-      .prepare<[string], string>(
-        `select distinct guideId from items where playlistId = ? and guideId is not null`,
-      )
-      .pluck()
-      .all(playlistId),
-  );
-  const found = new Set<string>();
-  const add = library.prepare('insert or replace into programmes values (?, ?, ?, ?, ?, ?)');
-  for (const url of urls) {
-    if (found.size === wanted.size) break;
-    library.exec('begin');
-    try {
-      const { body } = await fetchOutside(url, GUIDE_LIMITS);
-      const fresh = new Set<string>();
-      await readXmltv(
-        body,
-        (guideId) => wanted.has(guideId) && !found.has(guideId),
-        ({ guideId, startMs, stopMs, title, description }) => {
-          if (stopMs < now - GUIDE_PAST_MS) return;
-          if (!fresh.has(guideId)) {
-            // A new guide replaces what the old one still had to say of the future.
-            library
-              .prepare('delete from programmes where playlistId = ? and guideId = ? and start >= ?')
-              .run(playlistId, guideId, startMs);
-            fresh.add(guideId);
-          }
-          add.run(playlistId, guideId, startMs, stopMs, title, description);
-        },
-      );
-      library.exec('commit');
-      for (const guideId of fresh) found.add(guideId);
-    } catch {
-      library.exec('rollback'); // the next guide may do better, and the old one stays
-    }
-  }
-  library
-    .prepare('delete from programmes where playlistId = ? and stop < ?')
-    .run(playlistId, now - GUIDE_PAST_MS);
-  library.prepare('update catalogs set hasGuide = 1 where playlistId = ?').run(playlistId);
 }

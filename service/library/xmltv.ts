@@ -1,47 +1,55 @@
 import { Readable } from 'node:stream';
 import { createGunzip } from 'node:zlib';
-import { SaxesParser, type SaxesTagPlain } from 'saxes';
+import { Parser } from 'htmlparser2';
 
 export type Programme = {
   guideId: string;
   startMs: number;
-  stopMs: number;
+  /** Null where the guide leaves it to the next programme's start. */
+  stopMs: number | null;
   title: string;
   description: string | null;
 };
 
-/** Reads a guide as it arrives, packed or not, and hands over the programmes of the channels asked for. */
+/**
+ * Reads a guide as it arrives, packed or not, and hands over the programmes of the channels asked for.
+ * Many guides are not quite XML, and a stray `&` must not cost a week of television.
+ */
 export async function readXmltv(
   source: AsyncIterable<Uint8Array>,
   isWanted: (guideId: string) => boolean,
   onProgramme: (programme: Programme) => void,
 ): Promise<void> {
-  const parser = new SaxesParser();
   let current: Programme | null = null;
   let field: 'title' | 'description' | null = null;
   let text = '';
-  parser.on('opentag', ({ name, attributes }: SaxesTagPlain) => {
-    if (name === 'programme') current = startOf(attributes, isWanted);
-    field = !current ? null : name === 'title' ? 'title' : name === 'desc' ? 'description' : null;
-    text = '';
-  });
-  parser.on('text', (part) => {
-    if (field) text += part;
-  });
-  parser.on('closetag', ({ name }) => {
-    // Of several languages the first counts.
-    if (current && field && !current[field]) current[field] = text.trim();
-    field = null;
-    if (name !== 'programme' || !current) return;
-    if (current.title && current.stopMs > current.startMs) onProgramme(current);
-    current = null;
-  });
-  parser.on('error', (error) => {
-    throw error;
-  });
-  const decoder = new TextDecoder();
-  for await (const piece of await unpacked(source)) parser.write(decoder.decode(piece, { stream: true }));
-  parser.close();
+  const parser = new Parser(
+    {
+      onopentag(name, attributes) {
+        if (name === 'programme') current = startOf(attributes, isWanted);
+        field = !current ? null : name === 'title' ? 'title' : name === 'desc' ? 'description' : null;
+        text = '';
+      },
+      ontext(part) {
+        if (field) text += part;
+      },
+      onclosetag(name) {
+        // Of several languages the first counts.
+        if (current && field && text.trim()) current[field] ||= text.trim();
+        field = null;
+        if (name !== 'programme') return;
+        if (current?.title) onProgramme(current);
+        current = null;
+      },
+    },
+    { xmlMode: true },
+  );
+  let decoder: TextDecoder | undefined;
+  for await (const piece of await unpacked(source)) {
+    decoder ??= decoderFor(piece);
+    parser.write(decoder.decode(piece, { stream: true }));
+  }
+  parser.end();
 }
 
 function startOf(
@@ -49,17 +57,35 @@ function startOf(
   isWanted: (guideId: string) => boolean,
 ): Programme | null {
   const guideId = (attributes.channel ?? '').toLowerCase();
-  if (!isWanted(guideId)) return null;
-  const [startMs, stopMs] = [timeOf(attributes.start), timeOf(attributes.stop)];
-  return { guideId, startMs, stopMs, title: '', description: null };
+  const startMs = isWanted(guideId) ? timeOf(attributes.start) : null;
+  if (startMs === null) return null;
+  const stopMs = timeOf(attributes.stop);
+  return {
+    guideId,
+    startMs,
+    stopMs: stopMs && stopMs > startMs ? stopMs : null,
+    title: '',
+    description: null,
+  };
 }
 
 /** `20260131233000 +0100`; without a zone it is UTC. */
-export function timeOf(text = ''): number {
+function timeOf(text = ''): number | null {
   const [, year, month, day, hour, minute, second = '00', zone] =
     /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)?\s*([+-]\d{4})?/.exec(text) ?? [];
   const offset = zone ? `${zone.slice(0, 3)}:${zone.slice(3)}` : 'Z';
-  return Date.parse(`${year}-${month}-${day}T${hour}:${minute}:${second}${offset}`);
+  return Date.parse(`${year}-${month}-${day}T${hour}:${minute}:${second}${offset}`) || null;
+}
+
+/** The first line names the encoding, where it isn't UTF-8. */
+function decoderFor(start: Uint8Array): TextDecoder {
+  const line = Buffer.from(start.subarray(0, 200)).toString('latin1');
+  const encoding = /^\s*<\?xml[^>]*encoding=["']([\w-]+)/.exec(line)?.[1] ?? 'utf-8';
+  try {
+    return new TextDecoder(encoding);
+  } catch {
+    return new TextDecoder(); // it names one that nobody knows
+  }
 }
 
 /** Guides are packed without saying so: the first bytes tell. */

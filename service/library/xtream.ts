@@ -1,25 +1,42 @@
 import { z } from 'zod';
 import type { CategoryDto, EpisodeDto } from '../../src/api/contracts/catalog';
 import { Failure } from '../failure';
-import { isAdultName, type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
-import { fetchOutside, readAll } from './outside';
+import { type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
+import { fetchOutside, loginRefused, readAll, refuseFailed } from './outside';
 
 export type XtreamAccount = { url: string; username: string; password: string };
 
-const text = z.coerce.string();
 /** Providers send numbers as texts and leave out what they lack. */
-const optionalText = z.preprocess(
-  (value) => (value === '' || value == null ? null : String(value)),
-  z.string().nullable(),
-);
+const text = z.union([z.string().min(1), z.number()]).transform(String);
+const optionalText = text
+  .nullish()
+  .catch(null)
+  .transform((value) => value ?? null);
 const optionalNumber = z.preprocess((value) => Number(value) || null, z.number().nullable());
+const mark = z.preprocess((value) => Number(value) === 1, z.boolean());
+
+/**
+ * Lists come as arrays or, with gaps, as objects. An entry without an id or a name is passed over; where
+ * none has them, it was no list but a complaint.
+ */
+const listOf = <Entry extends z.ZodType>(entry: Entry) =>
+  z
+    .unknown()
+    .transform((value) => Object.values(value ?? []))
+    .refine((entries) => entries.length === 0 || entries.some((each) => entry.safeParse(each).success))
+    .transform((entries) =>
+      entries.flatMap((each) => {
+        const { success, data } = entry.safeParse(each);
+        return success ? [data] : [];
+      }),
+    );
 
 const Login = z.object({
   user_info: z.object({ auth: z.coerce.number(), exp_date: optionalNumber }),
   server_info: z.object({ timestamp_now: z.coerce.number(), time_now: text }).partial().default({}),
 });
-const Categories = z.array(z.object({ category_id: text, category_name: text }));
-const LiveStreams = z.array(
+const Categories = listOf(z.object({ category_id: text, category_name: text }));
+const LiveStreams = listOf(
   z.object({
     num: optionalNumber,
     name: text,
@@ -27,56 +44,66 @@ const LiveStreams = z.array(
     stream_icon: optionalText,
     epg_channel_id: optionalText,
     category_id: optionalText,
-    tv_archive: z.coerce.number().catch(0),
+    is_adult: mark,
+    tv_archive: mark,
     tv_archive_duration: optionalNumber,
   }),
 );
-const Titles = z.object({
+const Title = z.object({
   name: text,
   cover: optionalText,
   stream_icon: optionalText,
   category_id: optionalText,
+  is_adult: mark,
   rating: optionalNumber,
   tmdb: optionalNumber,
   tmdb_id: optionalNumber,
   plot: optionalText,
 });
-const Films = z.array(Titles.extend({ stream_id: text, container_extension: optionalText }));
-const Series = z.array(Titles.extend({ series_id: text }));
+const Films = listOf(Title.extend({ stream_id: text, container_extension: optionalText }));
+const Series = listOf(Title.extend({ series_id: text }));
+const Episodes = listOf(
+  z.object({
+    id: text,
+    episode_num: z.coerce.number(),
+    title: optionalText,
+    container_extension: optionalText,
+    season: z.coerce.number(),
+    info: z
+      .object({ plot: optionalText, movie_image: optionalText, releasedate: optionalText })
+      .catch({ plot: null, movie_image: null, releasedate: null }),
+  }),
+);
+/** They come by season, and don't always say theirs again. */
 const SeriesInfo = z.object({
-  episodes: z
-    .record(
-      z.string(),
-      z.array(
-        z.object({
-          id: text,
-          episode_num: z.coerce.number(),
-          title: optionalText,
-          container_extension: optionalText,
-          season: z.coerce.number(),
-          info: z
-            .object({ plot: optionalText, movie_image: optionalText, releasedate: optionalText })
-            .partial()
-            .catch({}),
-        }),
+  episodes: z.preprocess(
+    (seasons) =>
+      Object.entries(seasons ?? {}).flatMap(([season, episodes]) =>
+        Object.values(episodes ?? []).map((episode) => ({ season, ...(episode as object) })),
       ),
-    )
-    .catch({}),
+    Episodes,
+  ),
 });
 
 const LIMITS = { timeoutMs: 120_000, maxBytes: 400_000_000 };
 
 export const xtreamGuideUrl = (account: XtreamAccount) => addressOf(account, 'xmltv.php');
 
-export async function catalogOfXtream(account: XtreamAccount): Promise<ProviderCatalog> {
+export async function loginToXtream(account: XtreamAccount) {
   const login = await call(account, null, Login);
-  if (login.user_info.auth !== 1) throw refused();
+  if (login.user_info.auth !== 1) throw loginRefused();
+  return login;
+}
+
+export async function catalogOfXtream(account: XtreamAccount): Promise<ProviderCatalog> {
+  const login = await loginToXtream(account);
   const [live, vod, series] = [
     await categoriesOf(account, 'live'),
     await categoriesOf(account, 'vod'),
     await categoriesOf(account, 'series'),
   ];
-  const titleOf = (title: z.infer<typeof Titles>, prefix: string) => ({
+  const titleOf = (title: z.infer<typeof Title>, prefix: string) => ({
+    ...(title.is_adult && { adult: true }),
     name: title.name,
     year: yearOfName(title.name),
     posterUrl: title.cover ?? title.stream_icon,
@@ -91,6 +118,7 @@ export async function catalogOfXtream(account: XtreamAccount): Promise<ProviderC
   return {
     categories: [...live, ...vod, ...series],
     channels: (await call(account, 'get_live_streams', LiveStreams)).map((channel) => ({
+      ...(channel.is_adult && { adult: true }),
       extId: channel.stream_id,
       name: channel.name,
       number: channel.num,
@@ -99,7 +127,7 @@ export async function catalogOfXtream(account: XtreamAccount): Promise<ProviderC
       epgChannelId: channel.epg_channel_id,
       canonicalChannelId: null,
       streamUrl: null,
-      tvArchive: channel.tv_archive === 1,
+      tvArchive: channel.tv_archive,
       tvArchiveDuration: channel.tv_archive_duration,
     })),
     movies: (await call(account, 'get_vod_streams', Films)).map((film) => ({
@@ -124,32 +152,27 @@ export async function catalogOfXtream(account: XtreamAccount): Promise<ProviderC
 
 export async function episodesOfXtream(account: XtreamAccount, seriesId: string): Promise<EpisodeDto[]> {
   const { episodes } = await call(account, 'get_series_info', SeriesInfo, { series_id: seriesId });
-  return Object.values(episodes)
-    .flat()
-    .map(({ id, season, episode_num, title, container_extension, info }) => ({
-      id,
-      extId: id,
-      season,
-      episode: episode_num,
-      title,
-      overview: info.plot ?? null,
-      stillUrl: info.movie_image ?? null,
-      airDate: info.releasedate ?? null,
-      containerExt: container_extension,
-      streamUrl: null,
-    }));
+  return episodes.map(({ id, season, episode_num, title, container_extension, info }) => ({
+    id,
+    extId: id,
+    season,
+    episode: episode_num,
+    title,
+    overview: info.plot,
+    stillUrl: info.movie_image,
+    airDate: info.releasedate,
+    containerExt: container_extension,
+    streamUrl: null,
+  }));
 }
 
-const refused = () => new Failure(422, 'playlist_auth_failed', 'errors.playlist_auth_failed');
-
 /** The provider's ids are unique only within a kind; the app wants them unique in the whole playlist. */
-async function categoriesOf(account: XtreamAccount, kind: CategoryDto['kind']): Promise<CategoryDto[]> {
+async function categoriesOf(account: XtreamAccount, kind: CategoryDto['kind']) {
   const categories = await call(account, `get_${kind}_categories`, Categories);
   return categories.map(({ category_id, category_name }, sortOrder) => ({
     id: kind[0] + category_id,
     kind,
     name: category_name,
-    adult: isAdultName(category_name),
     sortOrder,
   }));
 }
@@ -162,14 +185,13 @@ async function call<Answer>(
 ): Promise<Answer> {
   const url = addressOf(account, 'player_api.php', { ...(action && { action }), ...params });
   const { response, body } = await fetchOutside(url, LIMITS);
-  if (response.status === 401 || response.status === 403) throw refused();
-  const answer = await readAll(body).then(
-    (bytes) => contract.safeParse(JSON.parse(bytes.toString())),
-    () => null,
-  );
-  if (!response.ok || !answer?.success)
-    throw new Failure(502, 'playlist_sync_failed', 'errors.playlist_sync_failed');
-  return answer.data;
+  refuseFailed(response);
+  const answer = (await readAll(body)).toString();
+  try {
+    return contract.parse(JSON.parse(answer));
+  } catch {
+    throw new Failure(502, 'playlist_unreachable', 'errors.playlist_unreachable'); // something else lives there
+  }
 }
 
 function addressOf(

@@ -45,21 +45,23 @@ export const routes: Routes = (app, service) => {
   }));
 
   app.post('/follows', ({ owner, body }, reply) => {
-    const { entityType, entityRef, label } = check(FollowReq, body);
+    const { entityType, entityRef, label = null } = check(FollowReq, body);
     db.prepare(
       `insert into follows (id, owner, entityType, entityRef, canonical, label, createdAt) values (?, ?, ?, ?, ?, ?, ?)
        on conflict (owner, entityType, canonical) do update set entityRef = excluded.entityRef, label = excluded.label`,
-    ).run(newId(), owner, entityType, entityRef, canonicalRef(service, entityRef), label ?? null, now());
+    ).run(newId(), owner, entityType, entityRef, canonicalOf(service, entityType, entityRef), label, now());
     return reply.code(204).send();
   });
 
   app.delete('/follows', ({ owner, query }, reply) => {
     const { entityType, entityRef } = check(FollowTarget, query);
-    db.prepare('delete from follows where owner = ? and entityType = ? and canonical = ?').run(
-      owner,
-      entityType,
-      canonicalRef(service, entityRef),
-    );
+    // By its own name too: the other one can't be told any more once the title has left the playlist.
+    db.prepare(
+      'delete from follows where owner = ? and entityType = ? and (canonical = ? or entityRef = ?)',
+    ).run(owner, entityType, canonicalOf(service, entityType, entityRef), entityRef);
     return reply.code(204).send();
   });
 };
+
+const canonicalOf = (service: Service, type: FollowTarget['entityType'], ref: string) =>
+  canonicalRef(service, ref, type === 'series' ? 'series' : 'movie');

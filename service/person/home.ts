@@ -2,7 +2,7 @@ import type { HomeRes, ShelfDto, ShelfItem } from '../../src/api/contracts/home'
 import { playlistIdsOf } from '../library/playlists';
 import { cardsByTmdb, recentlyAdded } from '../library/reading';
 import type { Owner, Routes, Service } from '../service';
-import { todaysFixtures } from '../world/sports';
+import { teamDetail, todaysFixtures } from '../world/sports';
 import { trending } from '../world/titles';
 import { traktWatchlist } from '../world/trakt';
 import { cardOfFollow, followsOf } from './follows';
@@ -60,10 +60,23 @@ const popular =
     });
   };
 
+/** Today's matches, those of the user's teams and leagues first. */
+const matchDay: Shelf['fill'] = (service, owner) => {
+  const followed = new Set(
+    followsOf(service, owner).flatMap(({ entityType, entityRef }) =>
+      entityType === 'team' ? (teamDetail(service, entityRef)?.name ?? []) : entityRef,
+    ),
+  );
+  const isFollowed = ({ data }: ShelfItem) =>
+    'homeTeam' in data &&
+    [data.homeTeam, data.awayTeam, data.leagueId ?? ''].some((name) => followed.has(name));
+  const fixtures = todaysFixtures(service);
+  return [...fixtures.filter(isFollowed), ...fixtures.filter((fixture) => !isFollowed(fixture))];
+};
+
+/** In the order in which they are shown until the user arranges them. */
 const SHELVES: readonly Shelf[] = [
-  { id: 'sports_now', titleKey: 'matchday.home_rail_title', layout: 'fixture', fill: todaysFixtures },
-  { id: 'continue_watching', titleKey: 'home.shelf_continue', layout: 'landscape', fill: resumed(false) },
-  { id: 'live_recent', titleKey: 'home.shelf_live_recent', layout: 'landscape', fill: resumed(true) },
+  { id: 'sports_now', titleKey: 'matchday.home_rail_title', layout: 'fixture', fill: matchDay },
   { id: 'trending_movies', titleKey: 'home.shelf_trending_movies', layout: 'poster', fill: popular('movie') },
   {
     id: 'trending_series',
@@ -71,18 +84,20 @@ const SHELVES: readonly Shelf[] = [
     layout: 'poster',
     fill: popular('series'),
   },
+  { id: 'continue_watching', titleKey: 'home.shelf_continue', layout: 'landscape', fill: resumed(false) },
+  { id: 'live_recent', titleKey: 'home.shelf_live_recent', layout: 'landscape', fill: resumed(true) },
   {
     id: 'recently_added',
     titleKey: 'home.shelf_recent',
     layout: 'poster',
     fill: (service, owner) => recentlyAdded(service, playlistIdsOf(service, owner), SHELF_SIZE),
   },
-  { id: 'my_list', titleKey: 'home.shelf_my_list', layout: 'poster', fill: followed(['movie', 'series']) },
-  { id: 'my_channels', titleKey: 'home.shelf_my_channels', layout: 'channel', fill: followed(['channel']) },
   {
     id: 'trakt_watchlist',
     titleKey: 'home.shelf_trakt_watchlist',
     layout: 'poster',
     fill: (service, owner) => traktWatchlist(service, owner).items.flatMap(({ card }) => card ?? []),
   },
+  { id: 'my_list', titleKey: 'home.shelf_my_list', layout: 'poster', fill: followed(['movie', 'series']) },
+  { id: 'my_channels', titleKey: 'home.shelf_my_channels', layout: 'channel', fill: followed(['channel']) },
 ];

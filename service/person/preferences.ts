@@ -1,7 +1,7 @@
 import { z } from 'zod';
-import { PreferencesDto, PreferencesPutReq } from '../../src/api/contracts/userData';
+import { type PreferencesDto, PreferencesPutReq } from '../../src/api/contracts/userData';
 import { hashSecret, isSecret } from '../accounts/passwords';
-import { createTries } from '../accounts/tries';
+import { limitTries } from '../accounts/tries';
 import { check } from '../check';
 import { Failure } from '../failure';
 import type { Owner, Routes, Service } from '../service';
@@ -29,39 +29,36 @@ export function preferencesOf({ db }: Service, owner: Owner): PreferencesDto {
 
 export const routes: Routes = (app, service) => {
   const { db } = service;
-  const tries = createTries(service.now);
+  const limited = limitTries(service.now);
+
+  const pinOf = (owner: Owner) =>
+    db.prepare<[string], string>('select pin from pins where owner = ?').pluck().get(owner);
 
   /** While no PIN is set, none is right. */
-  const checkPin = async (owner: Owner, pin: string) => {
-    tries.refuseTooMany(owner);
-    const row = db.prepare<[string], { pin: string }>('select pin from pins where owner = ?').get(owner);
-    if (await isSecret(pin, row?.pin)) return tries.forget(owner);
-    tries.noteFailure(owner);
-    throw new Failure(403, 'pin_incorrect', 'errors.pin_incorrect');
-  };
+  const checkPin = (owner: Owner, pin: string) =>
+    limited(owner, async () => {
+      if (!(await isSecret(pin, pinOf(owner))))
+        throw new Failure(403, 'pin_incorrect', 'errors.pin_incorrect');
+    });
 
-  app.get('/preferences', (request) => preferencesOf(service, request.owner));
+  app.get('/preferences', ({ owner }) => preferencesOf(service, owner));
 
   app.put('/preferences', async ({ owner, body }, reply) => {
-    const { newPin, currentPin = '' } = check(PreferencesPutReq, body);
+    const { newPin, currentPin, ...preferences } = check(PreferencesPutReq, body);
     if (newPin) {
-      const hasPin = db.prepare('select 1 from pins where owner = ?').get(owner) !== undefined;
-      if (hasPin || currentPin) await checkPin(owner, currentPin);
-      db.prepare('insert or replace into pins (owner, pin) values (?, ?)').run(
-        owner,
-        await hashSecret(newPin),
-      );
+      if (currentPin || pinOf(owner)) await checkPin(owner, currentPin ?? '');
+      const pin = await hashSecret(newPin);
+      db.prepare('insert or replace into pins (owner, pin) values (?, ?)').run(owner, pin);
     }
-    const preferences = check(PreferencesDto, body);
-    db.prepare('insert or replace into preferences (owner, json) values (?, ?)').run(
-      owner,
-      JSON.stringify(preferences),
-    );
+    const json = JSON.stringify(preferences);
+    db.prepare('insert or replace into preferences (owner, json) values (?, ?)').run(owner, json);
     return reply.code(204).send();
   });
 
   app.post('/preferences/verify-pin', async ({ owner, body }, reply) => {
-    await checkPin(owner, check(z.object({ pin: z.string().max(16) }), body).pin);
+    await checkPin(owner, check(VerifyPinReq, body).pin);
     return reply.code(204).send();
   });
 };
+
+const VerifyPinReq = z.object({ pin: z.string().max(16) });

@@ -1,33 +1,16 @@
-import { z } from 'zod';
 import type { ContinueWatchingRes, ResumeEntry } from '../../src/api/contracts/home';
-import {
-  WatchedSetManyReq,
-  WatchedSetReq,
-  type WatchedStatusDto,
-  WatchedStatusReq,
-} from '../../src/api/contracts/integrations';
-import {
-  type HistoryItemDto,
-  type HistoryListRes,
-  ProgressUpsertReq,
-} from '../../src/api/contracts/userData';
+import { ProgressUpsertReq } from '../../src/api/contracts/userData';
 import { check } from '../check';
-import { newId } from '../ids';
 import { canonicalRef } from '../library/refs';
 import { describeRef } from '../library/watchables';
 import type { Owner, Routes, Service } from '../service';
+import { addToHistory } from './history';
+import { setWatched } from './watched';
 
 const WATCHED_SHARE = 0.9;
 const MAX_ROWS = 100;
 
-type ProgressRow = {
-  ref: string;
-  kind: ResumeEntry['kind'];
-  seriesRef: string | null;
-  positionSec: number;
-  durationSec: number;
-};
-type HistoryRow = { id: string; ref: string; kind: 'movie' | 'episode'; watchedAt: number; source: string };
+type ProgressRow = { ref: string; kind: ResumeEntry['kind']; positionSec: number; durationSec: number };
 
 /** What was begun and not finished, newest first; what no list of the owner can play any more is left out. */
 export function resumeEntries(service: Service, owner: Owner): ResumeEntry[] {
@@ -59,48 +42,24 @@ export function resumeEntries(service: Service, owner: Owner): ResumeEntry[] {
 
 export const routes: Routes = (app, service) => {
   const { db, now } = service;
-  const setWatched = (owner: Owner, ref: string, watched: boolean) =>
-    db
-      .prepare(
-        watched
-          ? 'insert or ignore into watched (owner, ref) values (?, ?)'
-          : 'delete from watched where owner = ? and ref = ?',
-      )
-      .run(owner, canonicalRef(service, ref));
 
   app.post('/progress', ({ owner, body }, reply) => {
     const { items } = check(ProgressUpsertReq, body);
+    // An older report that arrives late doesn't take the user back; nor does a clock that runs ahead keep
+    // all others from being heard.
+    const save = db.prepare(
+      `insert into progress (owner, ref, kind, positionSec, durationSec, updatedAt) values (?, ?, ?, ?, ?, ?)
+       on conflict (owner, ref) do update set
+         positionSec = excluded.positionSec, durationSec = excluded.durationSec, updatedAt = excluded.updatedAt
+       where excluded.updatedAt >= updatedAt`,
+    );
     db.transaction(() => {
-      for (const {
-        canonicalRef: given,
-        seriesRef = null,
-        seasonNum = null,
-        episodeNum = null,
-        ...item
-      } of items) {
+      for (const { kind, canonicalRef: given, positionSec, durationSec, updatedAt } of items) {
         const ref = canonicalRef(service, given);
-        // An older report that arrives late doesn't take the user back.
-        db.prepare(
-          `insert into progress values (@owner, @ref, @kind, @seriesRef, @seasonNum, @episodeNum, @positionSec, @durationSec, @updatedAt)
-           on conflict (owner, ref) do update set
-             positionSec = excluded.positionSec, durationSec = excluded.durationSec, updatedAt = excluded.updatedAt
-           where excluded.updatedAt >= updatedAt`,
-        ).run({
-          ...item,
-          owner,
-          ref,
-          seriesRef,
-          seasonNum,
-          episodeNum,
-          updatedAt: Date.parse(item.updatedAt),
-        });
-        const isFinished = item.durationSec > 0 && item.positionSec >= item.durationSec * WATCHED_SHARE;
-        if (item.kind === 'live' || !isFinished) continue;
-        setWatched(owner, ref, true);
-        db.prepare(
-          `insert into history (id, owner, ref, kind, seriesRef, watchedAt, source) values (?, ?, ?, ?, ?, ?, 'app')
-           on conflict (owner, ref) do update set watchedAt = excluded.watchedAt`,
-        ).run(newId(), owner, ref, item.kind, seriesRef, now());
+        save.run(owner, ref, kind, positionSec, durationSec, Math.min(Date.parse(updatedAt), now()));
+        if (kind === 'live' || durationSec <= 0 || positionSec < durationSec * WATCHED_SHARE) continue;
+        setWatched(service, owner, ref, true);
+        addToHistory(service, owner, kind, ref);
       }
     })();
     return reply.code(204).send();
@@ -112,68 +71,4 @@ export const routes: Routes = (app, service) => {
       items: resumeEntries(service, owner).map((data) => ({ type: 'resume', data })),
     }),
   );
-
-  app.get('/history', ({ owner, query }): HistoryListRes => {
-    const { cursor, limit } = check(HistoryQuery, query);
-    const rows = db
-      .prepare<[string, number, number], HistoryRow>(
-        'select * from history where owner = ? and watchedAt < ? order by watchedAt desc limit ?',
-      )
-      .all(owner, cursor, limit);
-    const items = rows.flatMap(({ id, ref, kind, watchedAt, source }): HistoryItemDto[] => {
-      const watchable = describeRef(service, owner, kind, ref);
-      if (!watchable) return [];
-      const { title, subtitle, posterUrl, tmdbId, playRef } = watchable;
-      return [
-        {
-          id,
-          kind,
-          canonicalRef: ref,
-          title,
-          subtitle,
-          posterUrl,
-          tmdbId,
-          watchedAt: new Date(watchedAt).toISOString(),
-          source,
-          playlistId: playRef.playlistId,
-          itemId: playRef.seriesItemId ?? playRef.itemId,
-        },
-      ];
-    });
-    return { items, nextCursor: rows.length === limit ? `${rows.at(-1)!.watchedAt}` : null };
-  });
-
-  app.post('/history/remove', ({ owner, body }, reply) => {
-    const { ids } = check(z.object({ ids: z.array(z.string()).max(1000) }), body);
-    const remove = db.prepare('delete from history where owner = ? and id = ?');
-    db.transaction(() => {
-      for (const id of ids) remove.run(owner, id);
-    })();
-    return reply.code(204).send();
-  });
-
-  app.post('/watched/status', ({ owner, body }): WatchedStatusDto => {
-    const { refs } = check(WatchedStatusReq, body);
-    const find = db.prepare('select 1 from watched where owner = ? and ref = ?');
-    return { watchedRefs: refs.filter((ref) => find.get(owner, canonicalRef(service, ref)) !== undefined) };
-  });
-
-  app.put('/watched', ({ owner, body }, reply) => {
-    const { canonicalRef: ref, watched } = check(WatchedSetReq, body);
-    setWatched(owner, ref, watched);
-    return reply.code(204).send();
-  });
-
-  app.put('/watched/batch', ({ owner, body }, reply) => {
-    const { items, watched } = check(WatchedSetManyReq, body);
-    db.transaction(() => {
-      for (const { canonicalRef: ref } of items) setWatched(owner, ref, watched);
-    })();
-    return reply.code(204).send();
-  });
 };
-
-const HistoryQuery = z.object({
-  cursor: z.coerce.number().default(Number.MAX_SAFE_INTEGER),
-  limit: z.coerce.number().int().min(1).max(200).default(50),
-});

@@ -3,6 +3,7 @@ import { ReminderCreateReq, type ReminderDto } from '../../src/api/contracts/use
 import { check } from '../check';
 import { Failure } from '../failure';
 import { newId } from '../ids';
+import { channelCard } from '../library/reading';
 import type { Owner, Routes, Service } from '../service';
 import { fixtureNames } from '../world/sports';
 
@@ -22,12 +23,19 @@ export const routes: Routes = (app, service) => {
 
   app.post('/reminders', ({ owner, body }, reply) => {
     const reminder = check(ReminderCreateReq, body);
-    db.prepare('insert into reminders (id, owner, fireAt, json) values (?, ?, ?, ?)').run(
-      newId(),
-      owner,
-      Date.parse(reminder.fireAt),
-      JSON.stringify(reminder),
-    );
+    const { fixtureId, epgRef, fireAt } = reminder;
+    db.transaction(() => {
+      // Asked for twice, by a second press or a second try, it is still one.
+      db.prepare(
+        `delete from reminders where owner = ? and status = 'scheduled' and coalesce(json ->> 'fixtureId', json ->> 'epgRef') = ?`,
+      ).run(owner, fixtureId ?? epgRef);
+      db.prepare('insert into reminders (id, owner, fireAt, json) values (?, ?, ?, ?)').run(
+        newId(),
+        owner,
+        Date.parse(fireAt),
+        JSON.stringify(reminder),
+      );
+    })();
     return reply.code(204).send();
   });
 
@@ -48,24 +56,32 @@ function fireDue(service: Service) {
       `update reminders set status = 'fired' where status = 'scheduled' and fireAt <= ? returning *`,
     )
     .all(service.now());
-  for (const { id, owner, json } of due) service.push({ owner }, frameOf(service, id, JSON.parse(json)));
+  for (const row of due) service.push({ owner: row.owner }, frameOf(service, row));
 }
 
-function frameOf(service: Service, reminderId: string, reminder: ReminderDto): ReminderFrame {
-  const { fixtureId, epgRef, title, chosenChannelRef = null, autoSwitch } = reminder;
-  const startsAt = new Date(Date.parse(reminder.fireAt) + reminder.leadTimeSec * 1000).toISOString();
-  const teams = fixtureId ? fixtureNames(service, fixtureId) : null;
-  const [titleKey, params] = teams
-    ? ['sync:reminder.fixture', teams]
-    : title
-      ? [epgRef ? 'sync:reminder.notify_title' : 'sync:reminder.generic', { title }]
-      : ['sync:reminder.fallback', {}];
+function frameOf(service: Service, { id, owner, json }: ReminderRow): ReminderFrame {
+  const reminder: ReminderDto = JSON.parse(json);
+  const { chosenChannelRef, autoSwitch, fireAt, leadTimeSec } = reminder;
+  const [titleKey, names] = titleOf(service, reminder);
+  const startsAt = new Date(Date.parse(fireAt) + leadTimeSec * 1000).toISOString();
+  // A phone has no catalog at hand to look the name up in.
+  const channel = chosenChannelRef && channelCard(service, owner, chosenChannelRef)?.name;
   return {
     t: 'reminder',
-    reminderId,
-    titleKey,
-    titleParams: { ...params, startsAt },
-    chosenChannelRef,
+    reminderId: id,
+    titleKey: `sync:reminder.${titleKey}`,
+    titleParams: { ...names, startsAt, ...(channel && { channel }) },
+    chosenChannelRef: chosenChannelRef ?? null,
     autoSwitch,
   };
+}
+
+function titleOf(
+  service: Service,
+  { fixtureId, epgRef, title }: ReminderDto,
+): [key: string, names: Record<string, string>] {
+  const teams = fixtureId && fixtureNames(service, fixtureId);
+  if (teams) return ['fixture', teams];
+  if (title) return [epgRef ? 'notify_title' : 'generic', { title }];
+  return ['fallback', {}];
 }

@@ -24,22 +24,18 @@ export const personSchema = `
     owner text not null,
     ref text not null,
     kind text not null,
-    seriesRef text,
-    seasonNum integer,
-    episodeNum integer,
     positionSec real not null,
     durationSec real not null,
     updatedAt integer not null,
     primary key (owner, ref)
   ) strict;
+  -- json is the entry as it was when the title ended: its playlist may be gone by now.
   create table if not exists history (
     id text primary key,
     owner text not null,
     ref text not null,
-    kind text not null,
-    seriesRef text,
     watchedAt integer not null,
-    source text not null,
+    json text not null,
     unique (owner, ref)
   ) strict;
   create table if not exists watched (

@@ -6,12 +6,12 @@ import { z } from 'zod';
 import { check } from '../check';
 import { Failure } from '../failure';
 import type { Service } from '../service';
-import { drawArt } from './art';
 import { between, pick } from './random';
 import { broadcastsOf, STATION_CATEGORIES, stationOf } from './stations';
 import { streamRoutes } from './streams';
-import { artUrl, titleIdOf, titleOf } from './titleFacts';
+import { artUrl, type Title, titleOf } from './titleFacts';
 import { seasonsOf } from './titles';
+import { type Genre, list } from './words';
 
 export type SampleSize = 'small' | 'large';
 
@@ -23,17 +23,19 @@ const SIZES = {
 const DAY_MS = 86_400_000;
 /** The company's clock is two hours ahead of UTC all year. */
 const ZONE_MINUTES = 120;
-const FILM_GROUPS = [
-  'New Releases',
-  'Drama',
-  'Comedy',
-  'Thriller',
-  'Family',
-  '4K | UHD',
-  'Classics',
-  'XXX | Adults',
-];
-const SERIES_GROUPS = ['New Seasons', 'Drama', 'Crime', 'Comedy', 'Documentary'];
+const FILM_GROUPS = list(
+  'New Releases,Drama,Comedy,Thriller & Crime,Adventure,Science Fiction,Romance,Family,Documentary,Classics,4K | UHD,XXX | Adults',
+);
+const SERIES_GROUPS = list('New Seasons,Drama & Romance,Crime & Thriller,Comedy & Family,Documentary');
+
+function filmGroupOf({ year, genres }: Title, is4k: boolean): string {
+  if (is4k) return '4K | UHD';
+  if (year > 2024) return 'New Releases';
+  return year < 1985 ? 'Classics' : groupOf(FILM_GROUPS, genres[0]!);
+}
+
+const groupOf = (groups: readonly string[], genre: Genre) =>
+  groups.find((name) => name.includes(genre)) ?? groups[0]!;
 
 /** Each installation has an account of its own at the pretend company. */
 export function sampleAccount({ dataDir, publicUrl }: Pick<Service, 'dataDir' | 'publicUrl'>) {
@@ -79,26 +81,52 @@ export function providerRoutes(app: FastifyInstance, service: Service, size: Sam
     names.map((category_name, i) => ({ category_id: `${i + 1}`, category_name, parent_id: 0 }));
 
   const film = (number: number) => {
-    const { title, year, rating, overview } = titleOf('movie', number);
-    const group =
-      number % 61 === 60
-        ? FILM_GROUPS.length
-        : number % 9 === 4
-          ? 6
-          : between(1, FILM_GROUPS.length - 1, 'group', number);
+    const item = { num: number + 1, stream_id: 1000 + number, container_extension: 'mp4' };
+    const category = (group: string) => `${FILM_GROUPS.indexOf(group) + 1}`;
+    if (number % 61 === 60) {
+      const name = `After Dark ${Math.ceil(number / 61)}`;
+      return {
+        ...item,
+        name,
+        stream_icon: '',
+        rating: '',
+        tmdb: '',
+        plot: '',
+        category_id: category('XXX | Adults'),
+      };
+    }
+    // Some films are there twice: the one before, in 4K.
+    const is4k = number % 12 === 11;
+    const known = titleOf('movie', is4k ? number - 1 : number);
+    const { title, year, rating, overview, tmdbId } = known;
     const isUnknown = number % 41 === 40;
     return {
-      num: number + 1,
-      name: `${title} (${year})${group === 6 ? ' 4K' : pick(['', ' HD', ' FHD', ''], 'tag', number)}`,
-      stream_id: 1000 + number,
-      stream_icon: artUrl(publicUrl, 'poster', titleIdOf('movie', number)),
+      ...item,
+      name: `${title} (${year})${is4k ? ' 4K' : pick(['', ' HD', ' FHD', ''], 'tag', number)}`,
+      stream_icon: artUrl(publicUrl, 'poster', tmdbId),
       rating: `${rating}`,
-      tmdb: isUnknown ? '' : `${titleIdOf('movie', number)}`,
+      tmdb: isUnknown ? '' : `${tmdbId}`,
       plot: isUnknown ? '' : overview,
-      category_id: `${group}`,
-      container_extension: 'mp4',
+      category_id: category(filmGroupOf(known, is4k)),
     };
   };
+
+  const series = (number: number) => {
+    const { title, year, rating, overview, genres, tmdbId } = titleOf('series', number);
+    return {
+      num: number + 1,
+      name: `${title} (${year})`,
+      series_id: 1 + number,
+      cover: artUrl(publicUrl, 'poster', tmdbId),
+      plot: overview,
+      rating: `${rating}`,
+      tmdb: `${tmdbId}`,
+      category_id: `${SERIES_GROUPS.indexOf(groupOf(SERIES_GROUPS, genres[0]!)) + 1}`,
+    };
+  };
+  const twoDigits = (number: number) => `${number}`.padStart(2, '0');
+  const episodeId = (seriesId: number, season: number, episode: number) =>
+    `${seriesId}${twoDigits(season)}${twoDigits(episode)}`;
 
   const actions: Record<string, (query: Record<string, string>) => unknown> = {
     get_live_categories: () =>
@@ -120,26 +148,13 @@ export function providerRoutes(app: FastifyInstance, service: Service, size: Sam
         };
       }),
     get_vod_streams: () => numbers(counts.movies).map(film),
-    get_series: () =>
-      numbers(counts.series).map((number) => {
-        const { title, rating, overview } = titleOf('series', number);
-        return {
-          num: number + 1,
-          name: title,
-          series_id: 1 + number,
-          cover: artUrl(publicUrl, 'poster', titleIdOf('series', number)),
-          plot: overview,
-          rating: `${rating}`,
-          tmdb: `${titleIdOf('series', number)}`,
-          category_id: `${between(1, SERIES_GROUPS.length, 'series group', number)}`,
-        };
-      }),
+    get_series: () => numbers(counts.series).map(series),
     get_series_info: ({ series_id }) => {
       const number = Number(series_id) - 1;
       const episodes = seasonsOf(number).map(({ season, episodeCount }) => [
         season,
         numbers(episodeCount).map((i) => {
-          const id = `${series_id}${`${season}`.padStart(2, '0')}${`${i + 1}`.padStart(2, '0')}`;
+          const id = episodeId(Number(series_id), season, i + 1);
           const { title, overview } = titleOf('series', between(0, 4999, 'episode', id));
           const image = artUrl(publicUrl, 'still', id);
           return {
@@ -178,6 +193,14 @@ export function providerRoutes(app: FastifyInstance, service: Service, size: Sam
         const { name, stream_id, stream_icon, tmdb, category_id } = film(i);
         yield `#EXTINF:-1 tvg-logo="${stream_icon}" tmdb-id="${tmdb}" group-title="${FILM_GROUPS[Number(category_id) - 1]}",${name}\n${path('movie', stream_id, 'mp4')}\n`;
       }
+      for (const i of numbers(counts.series)) {
+        const { name, series_id, cover, tmdb, category_id } = series(i);
+        const head = `#EXTINF:-1 tvg-logo="${cover}" tmdb-id="${tmdb}" group-title="${SERIES_GROUPS[Number(category_id) - 1]}",${name}`;
+        for (const { season, episodeCount } of seasonsOf(i)) {
+          for (let episode = 1; episode <= episodeCount; episode++)
+            yield `${head} S${twoDigits(season)} E${twoDigits(episode)}\n${path('series', episodeId(series_id, season, episode), 'mp4')}\n`;
+        }
+      }
     }
     return reply.type('audio/x-mpegurl').send(Readable.from(lines()));
   });
@@ -192,7 +215,7 @@ export function providerRoutes(app: FastifyInstance, service: Service, size: Sam
     function* lines() {
       yield '<?xml version="1.0" encoding="UTF-8"?>\n<tv>\n';
       for (const guide of numbers(counts.guides))
-        yield `<channel id="${guide}.sample"><display-name>${guide}</display-name></channel>\n`;
+        yield `<channel id="${guide}.sample"><display-name>${escaped(station(guide + 1).station)}</display-name></channel>\n`;
       for (const guide of numbers(counts.guides)) {
         let day = '';
         for (let offset = -3; offset < 4; offset++) {
@@ -207,13 +230,8 @@ export function providerRoutes(app: FastifyInstance, service: Service, size: Sam
     return reply.type('application/gzip').send(Readable.from(lines()).pipe(createGzip({ level: 3 })));
   });
 
-  app.get<{ Params: { kind: string; id: string } }>('/art/:kind/:id.svg', ({ params }, reply) => {
-    const picture = drawArt(params.kind, params.id);
-    if (!picture) throw new Failure(404, 'not_found', 'errors.not_found');
-    return reply.header('Cache-Control', 'public, max-age=604800').type('image/svg+xml').send(picture);
-  });
-
-  streamRoutes(app, service, checkAccount);
+  const nameOf = (channel: number) => station(channel).station;
+  streamRoutes(app, service, { checkAccount, nameOf, zoneMinutes: ZONE_MINUTES });
 }
 
 const Credentials = z.object({ username: z.string(), password: z.string() });

@@ -1,25 +1,27 @@
 import { z } from 'zod';
 import { check } from '../check';
 import { Failure } from '../failure';
-import { preferencesOf } from '../person/preferences';
-import type { Routes } from '../service';
+import { followsOf } from '../person/follows';
+import type { Owner, Routes } from '../service';
+import { fixtureBroadcasters, fixtureChannels } from './broadcasters';
+import { fixtureById, leagueById } from './leagues';
+import { personDetail } from './people';
 import {
+  findFixtures,
   findLeagues,
-  findTeams,
-  fixtureBroadcasters,
-  fixtureChannels,
   fixtureDetail,
-  fixturesOfDay,
   followScores,
+  leagueCard,
   leagueSchedule,
   liveFixtures,
   sportCountries,
   sportsCatalog,
   standingsOf,
   teamDetail,
+  teamsOf,
 } from './sports';
 import { routes as subtitleRoutes } from './subtitles';
-import { personDetail, titleDetail } from './titles';
+import { titleDetail } from './titles';
 import { routes as traktRoutes } from './trakt';
 
 type ById = { Params: { id: string } };
@@ -44,34 +46,55 @@ export const routes: Routes = (app, service) => {
   });
   app.get<ById>('/person/:id', ({ owner, params }) => personDetail(service, owner, Number(params.id)));
 
+  const marked = <Entry extends { id: string }>(owner: Owner, type: 'league' | 'team', entries: Entry[]) => {
+    const refs = followsOf(service, owner).flatMap(({ entityType, entityRef }) =>
+      entityType === type ? entityRef : [],
+    );
+    return entries.map((entry) => ({ ...entry, isFollowed: refs.includes(entry.id) }));
+  };
+  const league = (params: ById['Params']) => found(leagueById(params.id));
+  const fixture = (params: ById['Params']) => found(fixtureById(params.id));
+
   app.get('/sports/catalog', () => sportsCatalog(service));
   app.get('/sports/live', () => liveFixtures(service));
-  app.get('/sports/fixtures', ({ query }) => {
-    const today = new Date(service.now()).toISOString().slice(0, 10);
-    const { date, sport } = check(
-      z.object({ date: z.iso.date().default(today), sport: z.string().optional() }),
-      query,
-    );
-    return fixturesOfDay(service, date, sport);
-  });
-  app.get<ById>('/sports/fixtures/:id', ({ params }) => found(fixtureDetail(service, params.id)));
+  app.get('/sports/fixtures', ({ query }) =>
+    findFixtures(
+      service,
+      check(z.object({ date: z.iso.date().optional(), sport: z.string().optional() }), query),
+    ),
+  );
+  app.get<ById>('/sports/fixtures/:id', ({ params }) => fixtureDetail(service, fixture(params)));
   app.get<ById>('/sports/fixtures/:id/channels', ({ owner, params }) =>
-    fixtureChannels(service, owner, params.id),
+    fixtureChannels(service, owner, fixture(params)),
   );
   app.get<ById>('/sports/fixtures/:id/broadcasters', ({ owner, params }) =>
-    fixtureBroadcasters(service, owner, params.id, preferencesOf(service, owner).sportsCountries),
+    fixtureBroadcasters(service, owner, fixture(params)),
   );
-  app.get('/sports/leagues', ({ query }) => findLeagues(service, check(LeagueQuery, query)));
-  app.get<ById>('/sports/leagues/:id', ({ params }) => found(findLeagues(service, { id: params.id })[0]));
-  app.get<ById>('/sports/leagues/:id/teams', ({ params }) => findTeams(service, { leagueId: params.id }));
-  app.get<ById>('/sports/leagues/:id/standings', ({ params }) => standingsOf(service, params.id) ?? []);
+  app.get('/sports/leagues', ({ owner, query }) =>
+    marked(owner, 'league', findLeagues(service, check(LeagueQuery, query))),
+  );
+  app.get<ById>(
+    '/sports/leagues/:id',
+    ({ owner, params }) => marked(owner, 'league', [leagueCard(service, league(params))])[0],
+  );
+  app.get<ById>('/sports/leagues/:id/teams', ({ owner, params }) =>
+    marked(owner, 'team', teamsOf(service, league(params))),
+  );
+  app.get<ById>('/sports/leagues/:id/standings', ({ params }) => standingsOf(service, league(params)) ?? []);
   app.get<ById>('/sports/leagues/:id/schedule', ({ params, query }) =>
-    leagueSchedule(service, params.id, check(z.object({ which: z.enum(['next', 'past']) }), query).which),
+    leagueSchedule(
+      service,
+      league(params),
+      check(z.object({ which: z.enum(['next', 'past']) }), query).which,
+    ),
   );
-  app.get<ById>('/sports/teams/:id', ({ params }) => found(teamDetail(service, params.id)));
+  app.get<ById>(
+    '/sports/teams/:id',
+    ({ owner, params }) => marked(owner, 'team', [found(teamDetail(service, params.id))])[0],
+  );
   app.get<ById>('/sports/:id/countries', ({ params }) => sportCountries(params.id));
-  app.get<ById>('/sports/:id/leagues', ({ params, query }) =>
-    findLeagues(service, { ...check(LeagueQuery, query), sport: params.id }),
+  app.get<ById>('/sports/:id/leagues', ({ owner, params, query }) =>
+    marked(owner, 'league', findLeagues(service, { ...check(LeagueQuery, query), sport: params.id })),
   );
 };
 

@@ -1,11 +1,7 @@
 import type { ShelfItem } from '../../src/api/contracts/home';
 import type {
-  BroadcastStationDto,
-  ChannelSuggestionDto,
   FixtureCardDto,
   FixtureDetailDto,
-  FixtureEventDto,
-  FixtureState,
   LeagueDto,
   SportCatalogItemDto,
   SportCountryDto,
@@ -14,381 +10,157 @@ import type {
   TeamDto,
 } from '../../src/api/contracts/sports';
 import type { FollowTarget } from '../../src/api/contracts/userData';
-import { playlistIdsOf } from '../library/playlists';
-import { searchItems } from '../library/reading';
-import type { Owner, Service } from '../service';
-import { between, chance, pick } from './random';
-import { artUrl, personName } from './titleFacts';
+import { searchForm } from '../library/catalog';
+import type { Service } from '../service';
+import { broadcasterNames } from './broadcasters';
+import {
+  type Fixture,
+  fixtureById,
+  fixturesBetween,
+  LEAGUES,
+  type League,
+  leagueById,
+  QUICK,
+  roundAt,
+  type Team,
+  teamById,
+} from './leagues';
+import { eventsOf, lineupOf, momentOf, scoreOf, statisticsOf } from './matches';
+import { between, pick } from './random';
+import { artUrl } from './titleFacts';
 
-type League = {
-  id: string;
-  sport: string;
-  name: string;
-  country: string;
-  teams: string[];
-  daysBetween: number;
-};
-
-const teams = (text: string) => text.split(',');
-
-const LEAGUES: League[] = [
-  {
-    id: 'f1',
-    sport: 'football',
-    name: 'Albion Premier Division',
-    country: 'England',
-    daysBetween: 2,
-    teams: teams(
-      'Port Selwyn United,Harrow Bay,Kestrel Rovers,Whitcombe Town,Ashgrove Albion,Marrowgate City,Northmoor Athletic,Fennick Wanderers,Hollins Ferry,Dunmarra Rangers',
-    ),
-  },
-  {
-    id: 'f2',
-    sport: 'football',
-    name: 'Süper Lig Anadolu',
-    country: 'Turkey',
-    daysBetween: 2,
-    teams: teams(
-      'Karaburun SK,Iskele Gücü,Marmara Yıldız,Ege Spor,Boğaz FK,Ufuk Gençlik,Pusula SK,Lale Spor',
-    ),
-  },
-  {
-    id: 'f3',
-    sport: 'football',
-    name: 'Liga Costera',
-    country: 'Spain',
-    daysBetween: 3,
-    teams: teams(
-      'Castelmora CF,Villa Serrano,Santa Livia,Real Ribera,Atlético Meseta,Cala Rossa CD,Faro Naranja,Unión Brisa',
-    ),
-  },
-  {
-    id: 'f4',
-    sport: 'football',
-    name: 'Nordliga',
-    country: 'Germany',
-    daysBetween: 3,
-    teams: teams(
-      'SV Weissental,Hafen 04,FC Lindenau,Eintracht Birke,VfL Morgenrot,Rheinwelle 1911,TSV Kompass,SC Alpenblick',
-    ),
-  },
-  {
-    id: 'b1',
-    sport: 'basketball',
-    name: 'Continental Basket League',
-    country: 'Europe',
-    daysBetween: 2,
-    teams: teams(
-      'Velmar Giants,Tornby Towers,Monteverra Hawks,Greyhaven Storm,Valdoria Kings,Lindholm Bears',
-    ),
-  },
-  {
-    id: 'i1',
-    sport: 'ice hockey',
-    name: 'Northern Ice League',
-    country: 'Sweden',
-    daysBetween: 2,
-    teams: teams('Elvenes Wolves,Frostheim IF,Drumlin Blades,Ostrava Steel,Brackwater Seals,Lindholm HK'),
-  },
-  {
-    id: 'v1',
-    sport: 'volleyball',
-    name: 'Adriatic Volley Cup',
-    country: 'Italy',
-    daysBetween: 4,
-    teams: teams('Laguna Volley,Pontarel VC,Monteverra Volley,Aurora Stella,Cala Volley,Isola VB'),
-  },
-  {
-    id: 'h1',
-    sport: 'handball',
-    name: 'Handball Supercup',
-    country: 'Denmark',
-    daysBetween: 4,
-    teams: teams('Tornby HB,Velmar HC,Saint Aurelle HB,Ravenscar HC'),
-  },
-];
-
-/** Its match runs through all states within minutes, again and again. */
-const QUICK: League = {
-  id: 'q1',
-  sport: 'football',
-  name: 'Sprint Cup',
-  country: 'World',
-  daysBetween: 0,
-  teams: teams('Greyhaven FC,Valdoria Athletic,Kestrel Point,Ravenscar Hill'),
-};
-const QUICK_CYCLE_MS = 12 * 60_000;
-
-const ALL = [...LEAGUES, QUICK];
 const DAY_MS = 86_400_000;
-const MINUTE_MS = 60_000;
 
-type Fixture = { id: string; league: League; round: number; home: string; away: string; startMs: number };
-type Moment = { state: FixtureState; minute: number | null; minuteExtra: number | null };
+const pictureOf = ({ publicUrl }: Service, kind: 'crest' | 'emblem' | 'stadium', id: string | null) =>
+  id && artUrl(publicUrl, kind, id);
 
-const slug = (name: string) => encodeURIComponent(name).replaceAll('%', '~');
-const unslug = (id: string) => decodeURIComponent(id.replaceAll('~', '%'));
-const teamId = (league: League, name: string) => `${league.id}.${slug(name)}`;
-
-const roundsOf = ({ teams: { length } }: League) => 2 * (length - 1);
-
-/** Everybody meets everybody, at home and away. */
-function roundOf(league: League, round: number): Fixture[] {
-  if (league === QUICK) return [quickFixture(round)];
-  const { teams: all, daysBetween } = league;
-  const turn = round % (all.length - 1);
-  const ring = [all[0]!, ...all.slice(1 + turn), ...all.slice(1, 1 + turn)];
-  return Array.from({ length: all.length / 2 }, (_, pair) => {
-    const [a, b] = [ring[pair]!, ring[all.length - 1 - pair]!];
-    const isReturn = round % roundsOf(league) >= all.length - 1;
-    const [home, away] = ((turn + pair) % 2 === 0) === isReturn ? [b, a] : [a, b];
-    const kickOff =
-      between(11, 20, league.id, round, pair) * 60 + 15 * between(0, 3, league.id, round, pair, 'quarter');
-    return {
-      id: `${league.id}.${round}.${pair}`,
-      league,
-      round,
-      home,
-      away,
-      startMs: round * daysBetween * DAY_MS + kickOff * MINUTE_MS,
-    };
-  });
-}
-
-function quickFixture(cycle: number): Fixture {
-  const [home, away] = cycle % 2 === 0 ? QUICK.teams : QUICK.teams.slice(2);
-  return {
-    id: `q1.${cycle}.0`,
-    league: QUICK,
-    round: cycle,
-    home: home!,
-    away: away!,
-    startMs: cycle * QUICK_CYCLE_MS + MINUTE_MS,
-  };
-}
-
-const currentRound = (league: League, now: number) =>
-  league === QUICK ? Math.floor(now / QUICK_CYCLE_MS) : Math.floor(now / (league.daysBetween * DAY_MS));
-
-function findFixture(id: string): Fixture | null {
-  const [leagueId, round, pair] = id.split('.');
-  const league = ALL.find((candidate) => candidate.id === leagueId);
-  return (league && roundOf(league, Number(round))[Number(pair)]) ?? null;
-}
-
-/** Played minutes of a match: the quick one lives fifteen times as fast. */
-function momentOf({ id, league, startMs }: Fixture, now: number): Moment {
-  const elapsed = ((now - startMs) / MINUTE_MS) * (league === QUICK ? 15 : 1);
-  const fate = chance(id, 'fate');
-  if (league !== QUICK && fate < 0.02) return { state: 'POSTP', minute: null, minuteExtra: null };
-  if (league !== QUICK && fate > 0.985) return { state: 'CANC', minute: null, minuteExtra: null };
-  if (elapsed < 0) return { state: 'NS', minute: null, minuteExtra: null };
-  if (elapsed < 48)
-    return {
-      state: 'LIVE',
-      minute: Math.min(45, Math.floor(elapsed) + 1),
-      minuteExtra: elapsed >= 45 ? Math.floor(elapsed - 45) + 1 : null,
-    };
-  if (elapsed < 63) return { state: 'HT', minute: 45, minuteExtra: null };
-  if (elapsed < 112) {
-    const minute = Math.floor(elapsed - 63) + 46;
-    return { state: 'LIVE', minute: Math.min(90, minute), minuteExtra: minute > 90 ? minute - 90 : null };
-  }
-  return { state: 'FT', minute: 90, minuteExtra: null };
-}
-
-const POINTS_PER_GOAL: Record<string, number> = { basketball: 28, handball: 9, volleyball: 1 };
-
-type Goal = { minute: number; side: 'home' | 'away'; player: string; assist: string | null };
-
-function goalsOf({ id }: Fixture): Goal[] {
-  const count = Math.floor(chance(id, 'goals') * chance(id, 'more') * 9);
-  return Array.from(
-    { length: count },
-    (_, i): Goal => ({
-      minute: between(2, 90, id, 'minute', i),
-      side: chance(id, 'side', i) < 0.55 ? 'home' : 'away',
-      player: personName(between(0, 1599, id, 'scorer', i)),
-      assist: chance(id, 'assist', i) < 0.6 ? personName(between(0, 1599, id, 'passer', i)) : null,
-    }),
-  ).sort((a, b) => a.minute - b.minute);
-}
-
-function scoreOf(fixture: Fixture, { state, minute }: Moment) {
-  if (state === 'NS' || state === 'POSTP' || state === 'CANC') return { scoreHome: null, scoreAway: null };
-  const factor = POINTS_PER_GOAL[fixture.league.sport] ?? 1;
-  const base = factor > 1 ? Math.floor(((minute ?? 0) / 90) * factor * 2.4) : 0;
-  const scored = (side: Goal['side']) =>
-    base +
-    factor * goalsOf(fixture).filter((goal) => goal.side === side && goal.minute <= (minute ?? 0)).length;
-  return { scoreHome: scored('home'), scoreAway: scored('away') };
-}
-
-function cardOf({ publicUrl }: Service, fixture: Fixture, now: number): FixtureCardDto {
+function cardOf(service: Service, fixture: Fixture): FixtureCardDto {
   const { id, league, home, away, startMs } = fixture;
-  const moment = momentOf(fixture, now);
-  const crest = (team: string) => artUrl(publicUrl, 'crest', encodeURIComponent(team));
+  const moment = momentOf(fixture, service.now());
+  const { played: _, ...state } = moment;
   return {
     id,
     sport: league.sport,
     leagueId: league.id,
     leagueName: league.name,
-    leagueLogo: crest(league.name),
-    homeTeam: home,
-    awayTeam: away,
-    homeLogo: crest(home),
-    awayLogo: crest(away),
+    leagueLogo: pictureOf(service, 'emblem', league.id),
+    homeTeam: home.name,
+    awayTeam: away.name,
+    homeLogo: pictureOf(service, 'crest', home.id),
+    awayLogo: pictureOf(service, 'crest', away.id),
     startUtc: new Date(startMs).toISOString(),
-    statusText: null,
-    ...moment,
+    ...state,
     ...scoreOf(fixture, moment),
   };
 }
 
 const isLive = ({ state }: FixtureCardDto) => state === 'LIVE' || state === 'HT';
 
-export function liveFixtures(service: Service): FixtureCardDto[] {
-  const now = service.now();
-  return around(now, 1)
-    .map((fixture) => cardOf(service, fixture, now))
-    .filter(isLive);
+const cardsBetween = (service: Service, from: number, to: number) =>
+  fixturesBetween(from, to, service.now()).map((fixture) => cardOf(service, fixture));
+
+export const liveFixtures = (service: Service) =>
+  cardsBetween(service, service.now() - DAY_MS / 4, service.now()).filter(isLive);
+
+/** Those of one day in UTC, or of the week that begins. */
+export function findFixtures(
+  service: Service,
+  { date, sport }: { date?: string; sport?: string },
+): FixtureCardDto[] {
+  const from = date ? Date.parse(`${date}T00:00:00Z`) : service.now() - DAY_MS / 4;
+  return cardsBetween(service, from, from + (date ? 1 : 7) * DAY_MS).filter(
+    (card) => !sport || card.sport === sport,
+  );
 }
 
-/** Fixtures of all leagues some days around a moment, by their start; of the quick ones the latest. */
-function around(ms: number, days: number, now = ms): Fixture[] {
-  return ALL.flatMap((league) => {
-    const round = currentRound(league, league === QUICK ? now : ms);
-    const reach = league === QUICK ? 1 : Math.ceil(days / league.daysBetween) + 1;
-    return Array.from({ length: 2 * reach + 1 }, (_, i) => roundOf(league, round - reach + i)).flat();
-  })
-    .filter(({ startMs }) => Math.abs(startMs - ms) <= (days + 1) * DAY_MS)
-    .sort((a, b) => a.startMs - b.startMs);
-}
-
-export function fixturesOfDay(service: Service, date: string, sport?: string): FixtureCardDto[] {
-  const start = Date.parse(`${date}T00:00:00Z`);
-  return around(start + DAY_MS / 2, 1, service.now())
-    .filter(
-      ({ startMs, league }) =>
-        startMs >= start && startMs < start + DAY_MS && (!sport || league.sport === sport),
-    )
-    .map((fixture) => cardOf(service, fixture, service.now()));
-}
-
-export const todaysFixtures = (service: Service): ShelfItem[] => {
-  const today = new Date(service.now()).toISOString().slice(0, 10);
-  const fixtures = fixturesOfDay(service, today);
+/** What is on, what comes next, then what is over, the latest first. */
+export function todaysFixtures(service: Service): ShelfItem[] {
+  const date = new Date(service.now()).toISOString().slice(0, 10);
+  const fixtures = findFixtures(service, { date });
   return [
     ...fixtures.filter(isLive),
-    ...fixtures.filter((fixture) => !isLive(fixture) && fixture.state !== 'CANC'),
+    ...fixtures.filter(({ state }) => state === 'NS'),
+    ...fixtures.filter(({ state }) => state === 'FT').reverse(),
   ].map((data) => ({ type: 'fixture', data }));
-};
-
-export function fixtureNames(_service: Service, id: string) {
-  const fixture = findFixture(id);
-  return fixture && { home: fixture.home, away: fixture.away };
 }
 
-export function fixtureDetail(service: Service, id: string): FixtureDetailDto | null {
-  const fixture = findFixture(id);
-  if (!fixture) return null;
-  const now = service.now();
+export function fixtureNames(_service: Service, id: string) {
+  const fixture = fixtureById(id);
+  return fixture && { home: fixture.home.name, away: fixture.away.name };
+}
+
+export function fixtureDetail(service: Service, fixture: Fixture): FixtureDetailDto {
   const { league, home, away, round } = fixture;
-  const card = cardOf(service, fixture, now);
-  const minute = card.minute ?? 0;
-  const hasBegun = card.state !== 'NS' && card.state !== 'POSTP' && card.state !== 'CANC';
-  const share = between(36, 64, id, 'ball');
-  const pair = (name: string, from: number, to: number) => ({
-    home: Math.round((between(from, to, id, name, 'home') * minute) / 90),
-    away: Math.round((between(from, to, id, name, 'away') * minute) / 90),
-  });
-  const former = Array.from({ length: 6 }, (_, i) => round - (i + 1) * (league.teams.length - 1))
-    .flatMap((past) => (past > 0 ? roundOf(league, past) : []))
-    .filter((meeting) => [meeting.home, meeting.away].every((team) => team === home || team === away));
+  const card = cardOf(service, fixture);
+  const moment = momentOf(fixture, service.now());
+  const hasBegun = isLive(card) || card.state === 'FT';
+  const isFootball = league.sport === 'football';
+  const isRace = !away.name;
+  const standings = standingsOf(service, league);
+  const formerRounds = [1, 2, 3, 4, 5].map((i) => round - i * (league.teams.length - 1));
+  const former = isRace
+    ? []
+    : formerRounds
+        .flatMap((past) => (past < 0 ? [] : league.fixturesOf(past)))
+        .filter((meeting) =>
+          [home.id, away.id].every((id) => [meeting.home.id, meeting.away.id].includes(id)),
+        )
+        .map((meeting) => cardOf(service, meeting))
+        .filter(({ state }) => state === 'FT');
   return {
     ...card,
-    season: `${new Date(now).getUTCFullYear()}`,
-    venue: `${home.split(' ')[0]} Park`,
-    homeTeamId: teamId(league, home),
-    awayTeamId: teamId(league, away),
-    events: hasBegun ? eventsOf(fixture, minute) : [],
-    statistics: hasBegun
-      ? {
-          'Ball Possession': { home: `${share}%`, away: `${100 - share}%` },
-          'Total Shots': pair('shots', 6, 22),
-          'Shots on Goal': pair('target', 2, 9),
-          'Corner Kicks': pair('corners', 1, 11),
-          Fouls: pair('fouls', 5, 18),
-        }
-      : {},
-    lineups: { home: lineupOf(home), away: lineupOf(away) },
-    h2h: former.map((meeting) => {
-      const { homeTeam, awayTeam, scoreHome, scoreAway, startUtc } = cardOf(service, meeting, now);
-      return { id: meeting.id, date: startUtc, homeTeam, awayTeam, scoreHome, scoreAway };
-    }),
-    standings: standingsOf(service, league.id),
-    broadcasters: broadcastersOf(fixture).map(({ name }) => name),
-    highlightUrl: null,
-    heroImageUrl: null,
+    season: seasonOf(service),
+    venue: isRace ? null : stadiumOf(home),
+    homeTeamId: home.id,
+    awayTeamId: away.id,
+    events: isFootball ? eventsOf(fixture, moment) : [],
+    statistics: isFootball && hasBegun ? statisticsOf(fixture, moment) : {},
+    lineups: isFootball ? { home: lineupOf(home), away: lineupOf(away) } : { home: null, away: null },
+    h2h: former.map(({ id, startUtc, homeTeam, awayTeam, scoreHome, scoreAway }) => ({
+      id,
+      date: startUtc,
+      homeTeam,
+      awayTeam,
+      scoreHome,
+      scoreAway,
+    })),
+    standings,
+    broadcasters: broadcasterNames(fixture),
+    highlightUrl: isFootball && card.state === 'FT' ? `${service.publicUrl}/provider/media/film.mp4` : null,
+    heroImageUrl: pictureOf(service, 'stadium', home.id),
     coverage: {
-      events: hasBegun,
-      statistics: hasBegun,
-      lineups: league.sport === 'football',
+      events: isFootball && hasBegun,
+      statistics: isFootball && hasBegun,
+      lineups: isFootball,
       h2h: former.length > 0,
-      standings: true,
+      standings: standings !== null,
     },
   };
 }
 
-function eventsOf(fixture: Fixture, minute: number): FixtureEventDto[] {
-  const goals = goalsOf(fixture).map(({ side, player, assist, ...goal }) => ({
-    minute: goal.minute,
-    type: 'Goal',
-    team: side,
-    player,
-    assist,
-    detail: null,
-  }));
-  const cards = Array.from({ length: between(0, 5, fixture.id, 'cards') }, (_, i) => ({
-    minute: between(8, 90, fixture.id, 'card', i),
-    type: 'Yellow Card',
-    team: pick(['home', 'away'] as const, fixture.id, 'card team', i),
-    player: personName(between(0, 1599, fixture.id, 'card player', i)),
-    assist: null,
-    detail: null,
-  }));
-  return [...goals, ...cards].filter((event) => event.minute <= minute).sort((a, b) => a.minute - b.minute);
-}
-
-function lineupOf(team: string) {
-  const players = Array.from({ length: 18 }, (_, i) => personName(between(0, 1599, team, i)));
-  return {
-    formation: pick(['4-3-3', '4-4-2', '3-5-2', '4-2-3-1'], team),
-    starting: players.slice(0, 11),
-    subs: players.slice(11),
-  };
-}
+const seasonOf = ({ now }: Service) => `${new Date(now()).getUTCFullYear()}`;
 
 /** Added up from the season's results, so that table and results agree. */
-export function standingsOf(service: Service, leagueId: string): StandingRowDto[] | null {
-  const league = ALL.find(({ id }) => id === leagueId);
-  if (!league || league === QUICK) return null;
-  const now = service.now();
-  const round = currentRound(league, now);
-  const first = round - (round % roundsOf(league));
+export function standingsOf(service: Service, league: League): StandingRowDto[] | null {
+  if (league === QUICK || league.sport === 'formula1') return null;
+  const round = roundAt(league, service.now());
+  const first = round - (round % (2 * (league.teams.length - 1)));
   const rows = new Map(
-    league.teams.map((team) => [team, { team, played: 0, win: 0, draw: 0, loss: 0, gd: 0, points: 0 }]),
+    league.teams.map(({ id, name }) => [
+      id,
+      { teamId: id, team: name, played: 0, win: 0, draw: 0, loss: 0, gd: 0, points: 0 },
+    ]),
   );
   for (let past = first; past <= round; past++) {
-    for (const fixture of roundOf(league, past)) {
-      const { state, scoreHome, scoreAway } = cardOf(service, fixture, now);
+    for (const fixture of league.fixturesOf(past)) {
+      const { state, scoreHome, scoreAway } = cardOf(service, fixture);
       if (state !== 'FT') continue;
       const difference = scoreHome! - scoreAway!;
-      for (const [team, gd] of [
+      for (const [{ id }, gd] of [
         [fixture.home, difference],
         [fixture.away, -difference],
       ] as const) {
-        const row = rows.get(team)!;
+        const row = rows.get(id!)!;
         row.played += 1;
         row.gd += gd;
         row[gd > 0 ? 'win' : gd < 0 ? 'loss' : 'draw'] += 1;
@@ -398,178 +170,116 @@ export function standingsOf(service: Service, leagueId: string): StandingRowDto[
   }
   return [...rows.values()]
     .sort((a, b) => b.points - a.points || b.gd - a.gd || a.team.localeCompare(b.team))
-    .map((row, i) => ({
-      rank: i + 1,
-      ...row,
-      badge: artUrl(service.publicUrl, 'crest', encodeURIComponent(row.team)),
-      teamId: teamId(league, row.team),
-    }));
+    .map((row, i) => ({ rank: i + 1, ...row, badge: pictureOf(service, 'crest', row.teamId) }));
 }
 
-export function leagueSchedule(service: Service, leagueId: string, which: 'next' | 'past'): FixtureCardDto[] {
-  const league = ALL.find(({ id }) => id === leagueId);
-  if (!league) return [];
-  const round = currentRound(league, service.now());
-  const rounds = which === 'next' ? [0, 1, 2, 3] : [0, -1, -2, -3];
-  return rounds
-    .flatMap((offset) => roundOf(league, round + offset))
-    .map((fixture) => cardOf(service, fixture, service.now()))
-    .filter(({ state }) => (state === 'FT') === (which === 'past'))
-    .sort((a, b) => (which === 'next' ? 1 : -1) * a.startUtc.localeCompare(b.startUtc));
+export function leagueSchedule(service: Service, league: League, which: 'next' | 'past'): FixtureCardDto[] {
+  const now = service.now();
+  const cards = fixturesBetween(now - 12 * DAY_MS, now + 12 * DAY_MS, now)
+    .filter((fixture) => fixture.league === league)
+    .map((fixture) => cardOf(service, fixture));
+  return which === 'past'
+    ? cards.filter(({ state }) => state === 'FT').reverse()
+    : cards.filter((card) => isLive(card) || (card.state !== 'FT' && Date.parse(card.startUtc) >= now));
 }
 
-const leagueOf = ({ publicUrl }: Service, { id, sport, name, country }: League): LeagueDto => ({
+export const leagueCard = (service: Service, { id, sport, name, country }: League): LeagueDto => ({
   id,
   sport,
   name,
   country,
-  logoUrl: artUrl(publicUrl, 'crest', encodeURIComponent(name)),
+  logoUrl: pictureOf(service, 'emblem', id),
+  currentSeason: seasonOf(service),
   priority: 1,
 });
 
+const isCalled = (name: string, text: string) => searchForm(name).includes(searchForm(text));
+
 export const findLeagues = (
   service: Service,
-  wanted: { sport?: string; country?: string; q?: string; id?: string },
+  wanted: { sport?: string; country?: string; q?: string },
 ): LeagueDto[] =>
-  ALL.filter(
-    ({ id, sport, country, name }) =>
-      (!wanted.id || id === wanted.id) &&
-      (!wanted.sport || sport === wanted.sport) &&
-      (!wanted.country || country === wanted.country) &&
-      (!wanted.q || name.toLowerCase().includes(wanted.q.toLowerCase())),
-  ).map((league) => leagueOf(service, league));
+  LEAGUES.filter(
+    ({ sport, country, name }) =>
+      sport === (wanted.sport ?? sport) &&
+      country === (wanted.country ?? country) &&
+      isCalled(name, wanted.q ?? ''),
+  ).map((league) => leagueCard(service, league));
 
-export function findTeams(service: Service, wanted: { leagueId?: string; q?: string }): TeamDto[] {
-  return ALL.filter(({ id }) => !wanted.leagueId || id === wanted.leagueId).flatMap((league) =>
-    league.teams
-      .filter((name) => !wanted.q || name.toLowerCase().includes(wanted.q.toLowerCase()))
-      .map((name) => ({
-        id: teamId(league, name),
-        name,
-        sport: league.sport,
-        leagueId: league.id,
-        leagueName: league.name,
-        badgeUrl: artUrl(service.publicUrl, 'crest', encodeURIComponent(name)),
-      })),
-  );
-}
+const teamCard = (service: Service, league: League, { id, name }: Team): TeamDto => ({
+  id,
+  name,
+  sport: league.sport,
+  leagueId: league.id,
+  leagueName: league.name,
+  badgeUrl: pictureOf(service, 'crest', id),
+});
+
+export const teamsOf = (service: Service, league: League) =>
+  league.teams.map((team) => teamCard(service, league, team));
+
+export const findTeams = (service: Service, text: string): TeamDto[] =>
+  LEAGUES.flatMap((league) => teamsOf(service, league)).filter(({ name }) => isCalled(name, text));
 
 export function teamDetail(service: Service, id: string): TeamDetailDto | null {
-  const leagueId = id.split('.')[0]!;
-  const team = findTeams(service, { leagueId }).find((candidate) => candidate.id === id);
-  if (!team) return null;
+  const found = teamById(id);
+  if (!found) return null;
+  const { league, team } = found;
   const ofTeam = (which: 'next' | 'past') =>
-    leagueSchedule(service, leagueId, which).filter(
+    leagueSchedule(service, league, which).filter(
       ({ homeTeam, awayTeam }) => homeTeam === team.name || awayTeam === team.name,
     );
-  const { country } = ALL.find((league) => league.id === leagueId)!;
+  const formedYear = `${between(1880, 1985, id, 'formed')}`;
   return {
-    ...team,
-    stadium: `${team.name.split(' ')[0]} Park`,
-    formedYear: `${between(1880, 1985, id)}`,
-    description: null,
-    country,
+    ...teamCard(service, league, team),
+    stadium: stadiumOf(team),
+    formedYear,
+    description: `${team.name} have played at the ${stadiumOf(team)} since ${formedYear}, and fill it every other week.`,
+    country: league.country,
     next: ofTeam('next'),
     past: ofTeam('past'),
   };
 }
 
-export const sportCountries = (sport: string): SportCountryDto[] => {
-  const countries = ALL.filter((league) => league.sport === sport).map(({ country }) => country);
+function stadiumOf({ name }: Pick<Team, 'name'>): string {
+  const [place] = name.split(' ').sort((a, b) => b.length - a.length);
+  return `${place} ${pick(['Park', 'Arena', 'Stadium', 'Ground'], name, 'stadium')}`;
+}
+
+export function sportCountries(sport: string): SportCountryDto[] {
+  const countries = LEAGUES.filter((league) => league.sport === sport).map(({ country }) => country);
   return [...new Set(countries)]
     .sort()
     .map((country) => ({ country, leagueCount: countries.filter((other) => other === country).length }));
-};
+}
+
+const SPORT_NAMES: Record<string, string> = { icehockey: 'Ice Hockey', formula1: 'Motorsport' };
 
 export function sportsCatalog(service: Service): SportCatalogItemDto[] {
-  const now = service.now();
-  const cards = around(now, 1).map((fixture) => cardOf(service, fixture, now));
-  return [...new Set(ALL.map(({ sport }) => sport))].map((sport) => {
+  const cards = cardsBetween(service, service.now() - DAY_MS / 4, service.now() + DAY_MS);
+  return [...new Set(LEAGUES.map(({ sport }) => sport))].map((sport) => {
     const ofSport = cards.filter((card) => card.sport === sport);
     return {
       sport,
-      name: sport[0]!.toUpperCase() + sport.slice(1),
+      name: SPORT_NAMES[sport] ?? sport[0]!.toUpperCase() + sport.slice(1),
       liveCount: ofSport.filter(isLive).length,
       upcomingCount: ofSport.filter(({ state }) => state === 'NS').length,
-      leagueCount: ALL.filter((league) => league.sport === sport).length,
+      leagueCount: LEAGUES.filter((league) => league.sport === sport).length,
     };
   });
 }
 
-const BROADCASTERS = [
-  { name: 'Norvia Sport', country: 'United Kingdom', countryCode: 'GB' },
-  { name: 'Nordlicht Sport', country: 'Germany', countryCode: 'DE' },
-  { name: 'Boğaz Sport', country: 'Turkey', countryCode: 'TR' },
-  { name: 'Brisa Sport', country: 'Spain', countryCode: 'ES' },
-  { name: 'Aurora Sport', country: 'Italy', countryCode: 'IT' },
-  { name: 'Summit Sport', country: 'United States', countryCode: 'US' },
-];
-
-const broadcastersOf = ({ id }: Fixture) => BROADCASTERS.filter(({ name }) => chance(id, name) < 0.6);
-
-export function fixtureBroadcasters(
-  service: Service,
-  owner: Owner,
-  id: string,
-  countries: readonly string[],
-): BroadcastStationDto[] {
-  const fixture = findFixture(id);
-  return (fixture ? broadcastersOf(fixture) : []).map(({ name, country, countryCode }) => {
-    const match = searchItems(service, playlistIdsOf(service, owner), 'l', name, 1)[0];
-    return {
-      name,
-      country,
-      countryCode,
-      logoUrl: artUrl(service.publicUrl, 'logo', encodeURIComponent(name)),
-      matchedChannelId: match?.id ?? null,
-      matchedChannelName: match?.name ?? null,
-      matchedPlaylistId: match?.playlistId ?? null,
-      preferred: countries.includes(countryCode),
-    };
-  });
-}
-
-export function fixtureChannels(service: Service, owner: Owner, id: string): ChannelSuggestionDto[] {
-  const fixture = findFixture(id);
-  return (fixture ? broadcastersOf(fixture) : []).flatMap(({ name }) =>
-    searchItems(service, playlistIdsOf(service, owner), 'l', name, 3).map((channel) => ({
-      fixtureId: id,
-      playlistId: channel.playlistId,
-      channelId: channel.id,
-      extId: channel.extId,
-      channelName: channel.name,
-      groupName: null,
-      logoUrl: channel.logoUrl,
-      source: 'broadcaster',
-      confidence: 1,
-    })),
-  );
-}
-
-export function crestOf(
-  { publicUrl }: Service,
-  type: FollowTarget['entityType'],
-  ref: string,
-): string | null {
-  const name =
-    type === 'team' ? unslug(ref.slice(ref.indexOf('.') + 1)) : ALL.find(({ id }) => id === ref)?.name;
-  return (type === 'team' || type === 'league') && name
-    ? artUrl(publicUrl, 'crest', encodeURIComponent(name))
-    : null;
-}
+export const crestOf = (service: Service, type: FollowTarget['entityType'], ref: string): string | null =>
+  type === 'team'
+    ? pictureOf(service, 'crest', teamById(ref)?.team.id ?? null)
+    : pictureOf(service, 'emblem', leagueById(ref)?.id ?? null);
 
 /** Tells every change of a running match to those who watch the scores. */
 export function followScores(service: Service) {
   let known = new Map<string, string>();
   const timer = setInterval(() => {
-    const now = service.now();
-    const cards = around(now, 0).map((fixture) => cardOf(service, fixture, now));
-    const current = new Map(
-      cards.map((card) => [
-        card.id,
-        JSON.stringify([card.state, card.minute, card.scoreHome, card.scoreAway]),
-      ]),
-    );
+    const cards = cardsBetween(service, service.now() - DAY_MS / 4, service.now() + 60_000);
+    const current = new Map(cards.map((card) => [card.id, JSON.stringify(card)]));
     for (const fixture of cards) {
       const before = known.get(fixture.id);
       if (before && before !== current.get(fixture.id))

@@ -4,11 +4,12 @@ import { fileURLToPath } from 'node:url';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { Failure } from '../failure';
 import type { Service } from '../service';
+import { type Clip, captioned, readClip } from './captions';
 import { loopTransportStream } from './transportStream';
 
 const MEDIA = fileURLToPath(new URL('./media', import.meta.url));
-const CLIPS = 8;
-const CLIP_SEC = 12;
+const CLIPS = 4;
+const CLIP_SEC = 8;
 const SEGMENT_SEC = 4;
 const SEGMENTS = CLIP_SEC / SEGMENT_SEC;
 const WINDOW = 5;
@@ -26,42 +27,74 @@ type Stream = {
   Querystring: Record<string, string>;
 };
 
-/** The addresses of the provider's streams. Each channel shows one of a few clips with its number in it. */
+type Provider = {
+  checkAccount: (username: unknown, password: unknown) => void;
+  nameOf: (channel: number) => string;
+  /** How far the company's clock is ahead of UTC. */
+  zoneMinutes: number;
+};
+
+/** The addresses of the provider's streams. A few clips serve all channels, each with its own name and time. */
 export function streamRoutes(
   app: FastifyInstance,
   service: Service,
-  checkAccount: (username: unknown, password: unknown) => void,
+  { checkAccount, nameOf, zoneMinutes }: Provider,
 ) {
-  const clipOf = (channel: string) => `${((Number.parseInt(channel, 10) - 1) % CLIPS) + 1}`;
+  const clips = new Map<string, Clip>();
+  const clipOf = (channel: number, file: string) => {
+    const name = join(MEDIA, 'live', folderOf(channel), file);
+    const clip = clips.get(name) ?? readClip(readFileSync(name));
+    clips.set(name, clip);
+    return clip;
+  };
+  const caption = (channel: number) => `${channel}   ${nameOf(channel)}`;
 
-  const live = (channel: string, request: FastifyRequest, reply: FastifyReply) => {
-    const clip = clipOf(channel);
-    if (!channel.endsWith('.ts'))
-      return reply.type(TYPES['.m3u8']!).send(livePlaylist(service.now(), `/provider/media/live/${clip}`));
-    const stream = loopTransportStream(readFileSync(join(MEDIA, 'live', clip, 'clip.m2ts')), CLIP_SEC);
-    request.raw.on('close', () => stream.destroy());
-    return reply.type(TYPES['.ts']!).send(stream);
+  const replay = (reply: FastifyReply, channel: string, start: string, minutes: string) => {
+    const startMs = Date.parse(`${start.replace(/:(\d\d)-(\d\d)$/, 'T$1:$2')}Z`) - zoneMinutes * 60_000;
+    const count = Math.ceil((Number(minutes) * 60) / SEGMENT_SEC);
+    if (!(startMs >= 0 && count > 0 && count < 10_000))
+      throw new Failure(404, 'not_found', 'errors.not_found');
+    const first = Math.floor(startMs / 1000 / SEGMENT_SEC);
+    return reply.type(TYPES['.m3u8']!).send(playlist(numberOf(channel), first, count, true));
   };
 
   app.get<Stream>('/live/:username/:password/*', (request, reply) => {
     checkAccount(request.params.username, request.params.password);
-    return live(request.params['*'], request, reply);
+    const channel = numberOf(request.params['*']);
+    if (!request.params['*'].endsWith('.ts')) {
+      const last = Math.floor(service.now() / 1000 / SEGMENT_SEC);
+      return reply.type(TYPES['.m3u8']!).send(playlist(channel, last - WINDOW, WINDOW, false));
+    }
+    const startMs = service.now();
+    const stream = loopTransportStream(
+      (loop) => captioned(clipOf(channel, 'clip.mpegts'), caption(channel), startMs + loop * CLIP_SEC * 1000),
+      CLIP_SEC,
+    );
+    request.raw.on('close', () => stream.destroy());
+    return reply.type(TYPES['.ts']!).send(stream);
   });
 
   app.get<Stream>('/timeshift/:username/:password/*', (request, reply) => {
     checkAccount(request.params.username, request.params.password);
-    const [minutes, , channel = ''] = request.params['*'].split('/');
-    return reply
-      .type(TYPES['.m3u8']!)
-      .send(replayPlaylist(Number(minutes), `/provider/media/live/${clipOf(channel)}`));
+    const [minutes = '', start = '', channel = ''] = request.params['*'].split('/');
+    return replay(reply, channel, start, minutes);
   });
 
   app.get<Stream>('/streaming/timeshift.php', ({ query }, reply) => {
     checkAccount(query.username, query.password);
-    return reply
-      .type(TYPES['.m3u8']!)
-      .send(replayPlaylist(Number(query.duration), `/provider/media/live/${clipOf(query.stream ?? '1')}`));
+    return replay(reply, query.stream ?? '', query.start ?? '', query.duration ?? '');
   });
+
+  /** Segments are counted from 1970, so that a number tells what the clock in the picture shows. */
+  app.get<{ Params: { channel: string; number: string } }>(
+    '/segments/:channel/:number.m4s',
+    async ({ params }, reply) => {
+      const [channel, number] = [numberOf(params.channel), numberOf(params.number)];
+      const clip = clipOf(channel, `${number % SEGMENTS}.m4s`);
+      const segment = await captioned(clip, caption(channel), number * SEGMENT_SEC * 1000);
+      return reply.type(TYPES['.m4s']!).send(segment);
+    },
+  );
 
   for (const kind of ['movie', 'series']) {
     app.get<Stream>(`/${kind}/:username/:password/*`, (request, reply) => {
@@ -77,39 +110,32 @@ export function streamRoutes(
   app.get<Stream>('/media/*', (request, reply) => sendFile(request, reply, request.params['*']));
 }
 
-/** The end moves with the clock; where the clip begins again, the player is told. */
-function livePlaylist(now: number, folder: string): string {
-  const first = Math.floor(now / 1000 / SEGMENT_SEC) - WINDOW;
+function numberOf(text: string): number {
+  const number = Number.parseInt(text, 10);
+  if (!(number > 0 && number < 10 ** 10)) throw new Failure(404, 'not_found', 'errors.not_found');
+  return number;
+}
+
+const folderOf = (channel: number) => `${((channel - 1) % CLIPS) + 1}`;
+
+/** Where the clip begins again, the player is told. */
+function playlist(channel: number, first: number, count: number, isOver: boolean): string {
   const lines = [
     '#EXTM3U',
     '#EXT-X-VERSION:7',
     `#EXT-X-TARGETDURATION:${SEGMENT_SEC}`,
     `#EXT-X-MEDIA-SEQUENCE:${first}`,
-    `#EXT-X-DISCONTINUITY-SEQUENCE:${Math.floor((first - 1) / SEGMENTS) + 1}`,
+    isOver
+      ? '#EXT-X-PLAYLIST-TYPE:VOD'
+      : `#EXT-X-DISCONTINUITY-SEQUENCE:${Math.floor((first - 1) / SEGMENTS) + 1}`,
+    `#EXT-X-MAP:URI="/provider/media/live/${folderOf(channel)}/init.mp4"`,
   ];
-  for (let i = first; i < first + WINDOW; i++)
-    lines.push(...segment(i, folder, i % SEGMENTS === 0 && i > first));
-  return `${lines.join('\n')}\n`;
+  for (let number = first; number < first + count; number++) {
+    if (number % SEGMENTS === 0 && number > first) lines.push('#EXT-X-DISCONTINUITY');
+    lines.push(`#EXTINF:${SEGMENT_SEC}.0,`, `/provider/segments/${channel}/${number}.m4s`);
+  }
+  return `${[...lines, ...(isOver ? ['#EXT-X-ENDLIST'] : [])].join('\n')}\n`;
 }
-
-function replayPlaylist(minutes: number, folder: string): string {
-  const count = Math.max(1, Math.ceil(((minutes || 1) * 60) / SEGMENT_SEC));
-  const lines = [
-    '#EXTM3U',
-    '#EXT-X-VERSION:7',
-    `#EXT-X-TARGETDURATION:${SEGMENT_SEC}`,
-    '#EXT-X-PLAYLIST-TYPE:VOD',
-  ];
-  for (let i = 0; i < count; i++) lines.push(...segment(i, folder, i % SEGMENTS === 0 && i > 0));
-  return `${lines.join('\n')}\n#EXT-X-ENDLIST\n`;
-}
-
-const segment = (i: number, folder: string, isNewLoop: boolean) => [
-  ...(isNewLoop ? ['#EXT-X-DISCONTINUITY'] : []),
-  `#EXT-X-MAP:URI="${folder}/init.mp4"`,
-  `#EXTINF:${SEGMENT_SEC}.0,`,
-  `${folder}/${i % SEGMENTS}.m4s`,
-];
 
 /** With ranges, without which a browser can't seek. */
 function sendFile({ headers }: FastifyRequest, reply: FastifyReply, name: string) {

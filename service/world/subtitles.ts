@@ -14,22 +14,28 @@ import type { Owner, Routes } from '../service';
 import { linkOf, removeLink, saveLink } from './links';
 import { between } from './random';
 
-type SubtitlesLink = { username: string; downloads: number; languages: string[] };
+type SubtitlesLink = { username: string; downloads: number; day: number; languages: string[] };
 
+const DAY_MS = 86_400_000;
 const DAILY_DOWNLOADS = 20;
+const RELEASES = ['WEB', 'BluRay'];
+/** Each with what is said in its files. */
 const LANGUAGES = {
-  en: 'English',
-  de: 'Deutsch',
-  fr: 'Français',
-  es: 'Español',
-  it: 'Italiano',
-  tr: 'Türkçe',
-  nl: 'Nederlands',
-  pt: 'Português',
+  en: ['English', 'The tide is turning.', 'Then we leave tonight.', 'And who will tell the others?'],
+  de: ['Deutsch', 'Das Wasser kommt zurück.', 'Dann fahren wir heute Nacht.', 'Und wer sagt es den anderen?'],
+  fr: ['Français', 'La marée tourne.', 'Alors nous partons ce soir.', 'Et qui préviendra les autres ?'],
+  es: ['Español', 'La marea está cambiando.', 'Entonces salimos esta noche.', '¿Y quién avisa a los demás?'],
+  it: ['Italiano', 'La marea sta cambiando.', 'Allora partiamo stanotte.', 'E chi lo dice agli altri?'],
+  tr: ['Türkçe', 'Gelgit dönüyor.', 'O hâlde bu gece gidiyoruz.', 'Peki ötekilere kim söyleyecek?'],
+  nl: ['Nederlands', 'Het tij keert.', 'Dan vertrekken we vanavond.', 'En wie vertelt het de anderen?'],
+  pt: ['Português', 'A maré está a mudar.', 'Então partimos esta noite.', 'E quem avisa os outros?'],
 };
+const CODES = Object.keys(LANGUAGES) as (keyof typeof LANGUAGES)[];
 
 /** A pretend subtitle site with its accounts, its limits and its files. */
 export const routes: Routes = (app, service) => {
+  const today = () => Math.floor(service.now() / DAY_MS);
+  const downloadsOf = (link: SubtitlesLink) => (link.day === today() ? link.downloads : 0);
   const statusOf = (link: SubtitlesLink | null): OpenSubtitlesStatusDto => ({
     available: true,
     connected: link !== null,
@@ -37,8 +43,8 @@ export const routes: Routes = (app, service) => {
     userLevel: link && 'Sub leecher',
     vip: link && false,
     allowedDownloads: link && DAILY_DOWNLOADS,
-    downloadsCount: link?.downloads ?? null,
-    remainingDownloads: link && DAILY_DOWNLOADS - link.downloads,
+    downloadsCount: link && downloadsOf(link),
+    remainingDownloads: link && DAILY_DOWNLOADS - downloadsOf(link),
     preferredLanguages: link?.languages ?? [],
   });
   const linked = (owner: Owner): SubtitlesLink => {
@@ -51,7 +57,7 @@ export const routes: Routes = (app, service) => {
 
   app.post('/integrations/subtitles/login', ({ owner, body }) => {
     const { username } = check(OpenSubtitlesLoginReq, body);
-    const link: SubtitlesLink = { username, downloads: 0, languages: ['en'] };
+    const link: SubtitlesLink = { username, downloads: 0, day: today(), languages: ['en'] };
     saveLink(service, owner, 'subtitles', link);
     return statusOf(link);
   });
@@ -66,7 +72,7 @@ export const routes: Routes = (app, service) => {
   app.get(
     '/integrations/subtitles/languages',
     (): OpenSubtitlesLanguagesDto => ({
-      items: Object.entries(LANGUAGES).map(([code, name]) => ({ code, name })),
+      items: CODES.map((code) => ({ code, name: LANGUAGES[code][0]! })),
     }),
   );
 
@@ -77,17 +83,18 @@ export const routes: Routes = (app, service) => {
   });
 
   app.post('/integrations/subtitles/search', ({ owner, body }): { items: SubtitleResultDto[] } => {
+    const link = linked(owner);
     const {
       tmdbId = 0,
       query = '',
       seasonNum,
       episodeNum,
-      languages = linked(owner).languages,
+      languages = link.languages,
     } = check(SubtitleSearchReq, body);
     const place = seasonNum === undefined ? '' : `.S${seasonNum}E${episodeNum}`;
-    const items = languages.flatMap((language) =>
-      ['WEB', 'BluRay'].map((release, i) => ({
-        fileId: between(1, 10 ** 8, tmdbId, query, place, language, i),
+    const items = CODES.filter((code) => languages.includes(code)).flatMap((language) =>
+      RELEASES.map((release, i) => ({
+        fileId: fileIdOf(language, i, between(1, 10 ** 6, tmdbId, query, place)),
         fileName: `sample${place}.${release}.${language}.srt`,
         language,
         release,
@@ -102,11 +109,30 @@ export const routes: Routes = (app, service) => {
   app.post('/integrations/subtitles/download', ({ owner, body }): SubtitleDownloadDto => {
     const { fileId } = check(SubtitleDownloadReq, body);
     const link = linked(owner);
-    if (link.downloads >= DAILY_DOWNLOADS) throw new Failure(429, 'subtitle_quota', 'errors.subtitle_quota');
-    saveLink(service, owner, 'subtitles', { ...link, downloads: link.downloads + 1 });
+    const downloads = downloadsOf(link);
+    if (downloads >= DAILY_DOWNLOADS) throw new Failure(429, 'subtitle_quota', 'errors.subtitle_quota');
+    saveLink(service, owner, 'subtitles', { ...link, day: today(), downloads: downloads + 1 });
     return {
       url: `${service.publicUrl}/provider/subtitles/${fileId}.vtt`,
       expiresAt: new Date(service.now() + 3_600_000).toISOString(),
     };
   });
 };
+
+/** A file's number tells its language and release, so that none has to be kept. */
+const fileIdOf = (language: keyof typeof LANGUAGES, release: number, title: number) =>
+  (title * CODES.length + CODES.indexOf(language)) * RELEASES.length + release;
+
+const FILM_SEC = 600;
+const LINE_SEC = 4;
+
+export function subtitleFile(fileId: number): string {
+  const isForDeaf = fileId % RELEASES.length === 1;
+  const [, ...lines] = LANGUAGES[CODES[Math.floor(fileId / RELEASES.length) % CODES.length]!];
+  const at = (sec: number) => new Date(sec * 1000).toISOString().slice(11, 23);
+  const cues = Array.from({ length: FILM_SEC / LINE_SEC }, (_, i) => {
+    const line = lines[i % lines.length]!;
+    return `${at(i * LINE_SEC)} --> ${at(i * LINE_SEC + LINE_SEC - 1)}\n${isForDeaf ? `[♪] ${line}` : line}\n`;
+  });
+  return `WEBVTT\n\n${cues.join('\n')}`;
+}

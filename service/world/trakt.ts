@@ -78,7 +78,13 @@ export const routes: Routes = (app, service) => {
     attempts.set(attemptId, { owner, startedAt: now() });
     const userCode = `${randomInt(10 ** 7, 10 ** 8)}`;
     const expiresAt = new Date(now() + CODE_MS).toISOString();
-    return { attemptId, userCode, verificationUrl: `${service.publicUrl}/#phone`, expiresAt, intervalSec: 3 };
+    return {
+      attemptId,
+      userCode,
+      verificationUrl: `${service.publicUrl}/provider/link`,
+      expiresAt,
+      intervalSec: 3,
+    };
   });
 
   app.post<{ Params: { id: string } }>(

@@ -9,12 +9,12 @@ const AHEAD_SEC = 6;
  * Sends a short MPEG-TS clip for ever, at the speed at which it plays. Its clocks go on from loop to loop,
  * since players take a step back in time for the end.
  */
-export function loopTransportStream(clip: Buffer, clipSec: number): Readable {
+export function loopTransportStream(clipOf: (loop: number) => Promise<Buffer>, clipSec: number): Readable {
   async function* loops() {
     const startedAt = Date.now();
     const counters = new Map<number, number>();
     for (let loop = 0; ; loop++) {
-      const bytes = shifted(clip, loop * clipSec * TICKS_PER_SEC, counters);
+      const bytes = shifted(await clipOf(loop), loop * clipSec * TICKS_PER_SEC, counters);
       const portions = clipSec * 2;
       const size = Math.ceil(bytes.length / PACKET / portions) * PACKET;
       for (let i = 0; i < portions; i++) {
@@ -27,9 +27,8 @@ export function loopTransportStream(clip: Buffer, clipSec: number): Readable {
   return Readable.from(loops(), { objectMode: false });
 }
 
-/** A copy with all time stamps moved by some ticks and the packet counters going on. */
-function shifted(clip: Buffer, ticks: number, counters: Map<number, number>): Buffer {
-  const out = Buffer.from(clip);
+/** Moves all time stamps by some ticks and lets the packet counters go on. */
+function shifted(out: Buffer, ticks: number, counters: Map<number, number>): Buffer {
   for (let at = 0; at + PACKET <= out.length; at += PACKET) {
     const packet = out.subarray(at, at + PACKET);
     const pid = packet.readUInt16BE(1) & 0x1fff;

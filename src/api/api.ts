@@ -148,6 +148,8 @@ export const api = {
     refresh: (playlistId: string) => http.post(path`/playlists/${playlistId}/refresh`),
     streamAccess: (playlistId: string) =>
       http.get<StreamAccess>(path`/playlists/${playlistId}/stream-access`),
+    /** Where the service passes on a provider's stream that a browser can't read itself. */
+    openStream: (url: string) => http.post<{ path: string }>('/streams', { url }),
   },
 
   catalog: {

@@ -1,3 +1,4 @@
+import { z } from 'zod';
 import { brandInfo } from '@/app/brand';
 import { keyValueStore } from '@/native/keyValueStore';
 import { fetchLargeJson } from '@/native/largeJson';
@@ -41,20 +42,23 @@ export function qs(params: Record<string, unknown> = {}): string {
 export const DEFAULT_API_BASE = `https://${brandInfo.domain}/api/v1`;
 
 /** Read once; a stored address replaces the built-in one. */
-export function getApiBase(): Promise<string> {
-  apiBase ??= keyValueStore.get('tesk.api.base').then((stored) => stored ?? DEFAULT_API_BASE);
+export async function getApiBase(): Promise<string> {
+  apiBase ??= (await keyValueStore.get('tesk.api.base')) ?? DEFAULT_API_BASE;
   return apiBase;
 }
 
-export function getToken(): Promise<string | null> {
-  token ??= getSecret(TOKEN_KEY);
+export async function getToken(): Promise<string | null> {
+  const stored = token === undefined ? await getSecret(TOKEN_KEY) : null;
+  // One that was set in the meantime is newer.
+  if (token === undefined) token = stored;
   return token;
 }
 
 /** Counts at once; done when it is stored as well. */
 export async function setToken(value: string | null): Promise<void> {
-  token = Promise.resolve(value);
-  for (const listener of tokenListeners) listener();
+  const isOther = value !== token;
+  token = value;
+  if (isOther) for (const listener of tokenListeners) listener();
   await setSecret(TOKEN_KEY, value);
 }
 
@@ -70,10 +74,14 @@ export function setSessionRevokedHandler(handler: (() => void) | null) {
 
 const TOKEN_KEY = 'tesk.auth.token';
 
-let apiBase: Promise<string> | undefined;
-let token: Promise<string | null> | undefined;
+/** Both are undefined until they have been read. */
+let apiBase: string | undefined;
+let token: string | null | undefined;
 const tokenListeners = new Set<() => void>();
 let sessionRevokedHandler: (() => void) | null = null;
+
+/** Whatever stands between the app and the service may leave parts out. */
+const Refusal = z.object({ error: ApiError.shape.error.partial() });
 
 const plainFetch = async (url: string, init: RequestInit) => {
   const response = await fetch(url, init);
@@ -101,7 +109,7 @@ async function request<Answer>(
   });
   if (response.status === 204) return undefined as Answer;
   if (response.status >= 200 && response.status < 300) return (await response.json()) as Answer;
-  const failure = ApiError.safeParse(await response.json().catch(() => null)).data?.error;
+  const failure = Refusal.safeParse(await response.json().catch(() => null)).data?.error;
   // A late answer to a former token says nothing about the session that replaced it.
   if (response.status === 401 && failure?.code === 'session_revoked' && (await getToken()) === bearer) {
     sessionRevokedHandler?.();

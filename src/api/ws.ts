@@ -75,11 +75,14 @@ async function connect() {
   const [token, base] = await Promise.all([getToken(), getApiBase()]).catch(() => [null, ''] as const);
   if (!isCurrent() || socket) return;
   if (!token) return retryLater();
-  const opened = new WebSocket(socketUrl(base));
-  socket = opened;
-  opened.onopen = () => isCurrent() && send({ t: 'auth', token });
-  opened.onmessage = ({ data }) => isCurrent() && receive(data);
-  opened.onclose = () => {
+  try {
+    socket = new WebSocket(socketUrl(base));
+  } catch {
+    return retryLater(); // an https page may not open a plain one, for instance
+  }
+  socket.onopen = () => isCurrent() && send({ t: 'auth', token });
+  socket.onmessage = ({ data }) => isCurrent() && receive(data);
+  socket.onclose = () => {
     if (!isCurrent()) return;
     socket = null;
     retryLater();

@@ -1,0 +1,142 @@
+import { expect, test } from 'vitest';
+import { AuthSession, LinkCodeRes, LinkedDevicesRes } from '../../src/api/contracts/auth';
+import { createDevice, type TestDevice, testService } from '../testService';
+
+const { url, moveClock, newDevice, mailedCode, signUp } = testService('off');
+
+const DAY_MS = 86_400_000;
+
+const login = (device: TestDevice, email: string, password = 'long enough') =>
+  device.call('POST', '/auth/login', { email, password });
+
+const linkCodeOf = async (tv: TestDevice) =>
+  LinkCodeRes.parse((await tv.call('POST', '/auth/link-code')).body).code;
+
+const labelsOf = async (device: TestDevice) =>
+  ((await device.call('GET', '/follows')).body as { items: { label: string }[] }).items.map(
+    ({ label }) => label,
+  );
+
+test('a session lasts; a lost or very old one starts anew on the same device', async () => {
+  const tv = createDevice(url(), 'sessions-tv');
+  const first = await tv.register();
+  expect(await tv.register()).toEqual(first);
+
+  tv.forget();
+  const second = await tv.register();
+  expect([second.deviceId, second.token === first.token]).toEqual([first.deviceId, false]);
+
+  await moveClock(364 * DAY_MS);
+  expect(await tv.register()).toEqual(second);
+  await moveClock(366 * DAY_MS);
+  expect((await tv.call('GET', '/playlists')).code).toBe('unauthorized');
+  expect(await tv.register()).toMatchObject({ deviceId: first.deviceId, userId: null });
+});
+
+test('a television is signed in from a phone, and signed out again', async () => {
+  const [tv, phone] = [await newDevice('linked-tv'), await newDevice('linking-phone')];
+  const claim = (code: string) => phone.call('POST', '/auth/link/claim', { code });
+  await tv.call('POST', '/follows', { entityType: 'team', entityRef: 'f1.x', label: 'Harrow Bay' });
+  const code = await linkCodeOf(tv);
+  expect((await claim(code)).code).toBe('login_required');
+  const { userId } = await signUp(phone, 'link@example.com');
+  expect((await claim('WRONG1')).code).toBe('link_code_invalid');
+
+  const asGuest = await tv.listen('user');
+  expect((await claim(code.toLowerCase())).status).toBe(204);
+  await asGuest.closed;
+  const session = await tv.get(AuthSession, '/auth/session');
+  expect(session).toMatchObject({ userId, email: 'link@example.com', hasPassword: true });
+  expect(await labelsOf(phone)).toEqual(['Harrow Bay']);
+  expect((await claim(code)).code).toBe('link_code_invalid');
+
+  const { devices, used, max } = await phone.get(LinkedDevicesRes, '/auth/devices');
+  expect([used, max, devices.filter(({ current }) => current).length]).toEqual([2, 5, 1]);
+  const asUser = await tv.listen('user');
+  await phone.call('POST', `/auth/devices/${session.deviceId}/unlink`);
+  await asUser.closed;
+  expect((await tv.call('GET', '/playlists')).code).toBe('session_revoked');
+  const registration = { deviceKey: 'linked-tv', platform: 'androidtv' };
+  expect((await tv.call('POST', '/auth/device', registration)).code).toBe('session_revoked');
+  tv.forget();
+  expect((await tv.register()).userId).toBeNull();
+  expect(await labelsOf(tv)).toEqual([]);
+
+  const late = await linkCodeOf(tv);
+  await moveClock(11 * 60_000);
+  expect((await claim(late)).code).toBe('link_code_invalid');
+});
+
+test('a code never takes along what belongs to an account', async () => {
+  const [victim, taker] = [await newDevice('victim-phone'), await newDevice('taker-phone')];
+  await signUp(victim, 'victim@example.com');
+  await victim.call('POST', '/follows', { entityType: 'team', entityRef: 'f1.y', label: 'Mine' });
+  const code = await linkCodeOf(victim);
+  await signUp(taker, 'taker@example.com');
+  await taker.call('POST', '/auth/link/claim', { code });
+  expect(await labelsOf(taker)).toEqual([]);
+  await victim.session(login(victim, 'victim@example.com'));
+  expect(await labelsOf(victim)).toEqual(['Mine']);
+});
+
+test('mailed codes register and reset once, and old ones no more', async () => {
+  const phone = await newDevice('mail-phone');
+  const email = 'mail@example.com';
+  const start = () => phone.call('POST', '/auth/register/start', { email, password: 'long enough' });
+  const verify = (code: string) => phone.call('POST', '/auth/register/verify', { email, code });
+  await start();
+  const old = mailedCode();
+  await moveClock(16 * 60_000);
+  expect((await verify(old)).code).toBe('otp_invalid');
+  await start();
+  await phone.session(verify(mailedCode()));
+  expect((await start()).code).toBe('email_taken');
+
+  const stranger = await newDevice('other-phone');
+  await stranger.call('POST', '/auth/password/forgot', { email });
+  const reset = { email, code: mailedCode(), newPassword: 'longer still' };
+  await stranger.session(stranger.call('POST', '/auth/password/reset', reset));
+  expect((await stranger.call('POST', '/auth/password/reset', reset)).code).toBe('otp_invalid');
+  expect((await login(phone, email)).code).toBe('invalid_credentials');
+  expect((await login(phone, email, 'longer still')).status).toBe(200);
+});
+
+test('guesses are limited, also when they come all at once', async () => {
+  const [phone, stranger] = [await newDevice('guess-phone'), await newDevice('guess-stranger')];
+  await signUp(phone, 'guess@example.com');
+  const answers = await Promise.all(
+    Array.from({ length: 30 }, (_, i) => login(stranger, 'guess@example.com', `guess ${i}`)),
+  );
+  const refused = answers.filter(({ code }) => code === 'rate_limited');
+  expect(refused.length).toBe(20);
+  await moveClock(16 * 60_000);
+  expect((await login(stranger, 'guess@example.com')).status).toBe(200);
+});
+
+test('an account has five devices, until one of them is signed out', async () => {
+  const phones = await Promise.all([1, 2, 3, 4, 5, 6].map((number) => newDevice(`household-${number}`)));
+  const [first, sixth] = [phones[0]!, phones[5]!];
+  await signUp(first, 'household@example.com');
+  for (const phone of phones.slice(1, 5)) await phone.session(login(phone, 'household@example.com'));
+  const code = await linkCodeOf(sixth);
+  const claim = () => first.call('POST', '/auth/link/claim', { code });
+  expect((await login(sixth, 'household@example.com')).code).toBe('device_limit');
+  expect((await claim()).code).toBe('device_limit');
+  const { devices } = await first.get(LinkedDevicesRes, '/auth/devices');
+  await first.call('POST', `/auth/devices/${devices.find(({ current }) => !current)!.id}/unlink`);
+  expect((await claim()).status).toBe(204);
+});
+
+test('a deleted account leaves nothing, and its other devices are told', async () => {
+  const [phone, tv] = [await newDevice('leaving-phone'), await newDevice('leaving-tv')];
+  const email = 'leaving@example.com';
+  await signUp(phone, email);
+  await tv.session(login(tv, email));
+  await phone.call('POST', '/follows', { entityType: 'team', entityRef: 'f1.z', label: 'Gone' });
+  const remove = (password: string) => phone.call('POST', '/auth/account/delete', { password });
+  expect((await remove('wrong')).code).toBe('invalid_credentials');
+  expect(await phone.session(remove('long enough'))).toMatchObject({ userId: null, email: null });
+  expect((await tv.call('GET', '/follows')).code).toBe('session_revoked');
+  await signUp(phone, email);
+  expect(await labelsOf(phone)).toEqual([]);
+});

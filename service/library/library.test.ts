@@ -1,0 +1,184 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import sharp from 'sharp';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { CatalogSnapshotRes, EpisodesRes } from '../../src/api/contracts/catalog';
+import { ContinueWatchingRes } from '../../src/api/contracts/home';
+import { PlaylistDto } from '../../src/api/contracts/playlists';
+import { startServer } from '../server';
+
+// Each list is taken in by a process of its own, which starts slowly on a busy machine.
+vi.setConfig({ testTimeout: 30_000 });
+
+let dataDir: string;
+let server: Awaited<ReturnType<typeof startServer>>;
+
+/** A provider that answers whatever a test puts here, by action or path. */
+let answers: Record<string, unknown>;
+const provider = createServer((request, response) => {
+  const url = new URL(request.url!, 'http://provider');
+  const answer = answers[url.searchParams.get('action') ?? url.pathname];
+  if (typeof answer === 'function') return answer(response);
+  response.statusCode = answer === undefined ? 404 : 200;
+  response.end(typeof answer === 'string' || Buffer.isBuffer(answer) ? answer : JSON.stringify(answer));
+});
+let providerUrl: string;
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => provider.listen(0, resolve));
+  providerUrl = `http://localhost:${(provider.address() as AddressInfo).port}`;
+  dataDir = mkdtempSync(join(tmpdir(), 'library-'));
+  server = await startServer({ dataDir, port: 0, appDir: 'none', sample: 'off' });
+});
+afterAll(async () => {
+  await server.close();
+  provider.closeAllConnections();
+  provider.close();
+  rmSync(dataDir, { recursive: true, force: true });
+});
+beforeEach(() => {
+  answers = {
+    '/player_api.php': { user_info: { auth: 1, exp_date: null }, server_info: {} },
+    get_live_categories: [{ category_id: 1, category_name: 'News' }],
+    get_vod_categories: [],
+    get_series_categories: [],
+    // As an object with gaps, with a nameless entry, numbers as texts and texts as numbers.
+    get_live_streams: {
+      0: { stream_id: '7', name: 'One', category_id: '1' },
+      4: { stream_id: 8, name: null },
+      5: { stream_id: 9, name: 24, category_id: 1 },
+    },
+    get_vod_streams: [],
+    get_series: [{ series_id: 5, name: 'Harbour', category_id: null }],
+    get_series_info: {
+      episodes: [
+        [{ id: '51', episode_num: '1', season: 1, info: { movie_image: `${providerUrl}/still.png` } }],
+        [{ id: '52', episode_num: 2, season: 1, info: [] }],
+      ],
+    },
+  };
+});
+
+async function newDevice(deviceKey: string) {
+  let token = '';
+  const call = async (method: string, path: string, body?: object) => {
+    const response = await fetch(`${server.url}/api/v1${path}`, {
+      method,
+      headers: {
+        ...(token && { Authorization: `Bearer ${token}` }),
+        ...(body && { 'Content-Type': 'application/json' }),
+      },
+      body: body && JSON.stringify(body),
+    });
+    const text = await response.text();
+    return text && JSON.parse(text);
+  };
+  ({ token } = await call('POST', '/auth/device', { deviceKey, platform: 'androidtv' }));
+  const playlist = async () => PlaylistDto.parse((await call('GET', '/playlists'))[0]);
+  const add = async (request: object) => {
+    const refusal = await call('POST', '/playlists', { name: 'Mine', ...request });
+    return refusal ? refusal.error.message : (await playlist()).id;
+  };
+  const addAccount = () => add({ type: 'xtream', url: providerUrl, username: 'me', password: 'secret' });
+  const channels = async (id: string) => {
+    const snapshot = CatalogSnapshotRes.parse(await call('GET', `/catalog/${id}/snapshot`));
+    return snapshot.current ? [] : snapshot.channels.map(({ name }) => name);
+  };
+  const refresh = async (status: string) => {
+    await call('POST', `/playlists/${(await playlist()).id}/refresh`);
+    await expect.poll(async () => (await playlist()).status, { timeout: 10_000 }).toBe(status);
+  };
+  return { call, add, addAccount, playlist, channels, refresh };
+}
+
+test('what a provider refuses is told while the playlist is added', async () => {
+  const tv = await newDevice('adding-tv');
+  answers['/player_api.php'] = { user_info: { auth: 0 } };
+  expect(await tv.addAccount()).toBe('errors.playlist_auth_failed');
+  answers['/player_api.php'] = '<html>Welcome</html>';
+  expect(await tv.addAccount()).toBe('errors.playlist_unreachable');
+  expect(await tv.add({ type: 'm3u', url: `${providerUrl}/nothing` })).toBe('errors.playlist_unreachable');
+  expect(await tv.add({ type: 'm3u', url: 'file:///etc/passwd' })).toBe('errors.playlist_unreachable');
+  expect(await tv.call('GET', '/playlists')).toEqual([]);
+});
+
+test('an account with untidy answers is taken in, and a later empty one loses nothing', async () => {
+  const tv = await newDevice('untidy-tv');
+  const id = await tv.addAccount();
+  expect(await tv.channels(id)).toEqual(['One', '24']);
+  answers.get_live_streams = answers.get_series = [];
+  await tv.refresh('error');
+  expect(await tv.channels(id)).toEqual(['One', '24']);
+});
+
+test('an episode that somebody is half-way through outlives a refresh, with its picture', async () => {
+  const tv = await newDevice('episode-tv');
+  const id = await tv.addAccount();
+  await tv.channels(id);
+  const itemId = `${id}~s~5`;
+  const { seasons } = EpisodesRes.parse(await tv.call('GET', `/catalog/${id}/series/${itemId}/episodes`));
+  expect(seasons[1]?.map(({ episode }) => episode)).toEqual([1, 2]);
+  const watched = { kind: 'episode', canonicalRef: `item:${itemId}:1:1`, positionSec: 60, durationSec: 600 };
+  await tv.call('POST', '/progress', { items: [{ ...watched, updatedAt: new Date().toISOString() }] });
+  await tv.refresh('ready');
+  const { items } = ContinueWatchingRes.parse(await tv.call('GET', '/continue-watching'));
+  expect(items.length).toBe(1);
+
+  answers['/still.png'] = (response: ServerResponse) => {
+    const still = sharp({ create: { width: 400, height: 200, channels: 3, background: 'teal' } }).png();
+    response.setHeader('Content-Type', 'image/png');
+    void still.toBuffer().then((bytes) => response.end(bytes));
+  };
+  const image = (path: string) =>
+    fetch(`${server.url}/api/v1/img?w=92&u=${encodeURIComponent(`${providerUrl}${path}`)}`);
+  const shrunk = await sharp(await (await image('/still.png')).arrayBuffer()).metadata();
+  expect([shrunk.format, shrunk.width]).toEqual(['webp', 92]);
+  answers['/other.png'] = answers['/still.png'];
+  expect((await image('/other.png')).status).toBe(404);
+});
+
+test("a guide that takes its time keeps nobody else's list waiting", async () => {
+  const asked = new Promise<void>((resolve) => {
+    answers['/guide'] = (response: ServerResponse) => {
+      response.write(
+        '<tv><programme channel="one" start="20990101100000" stop="20990101110000"><title>One</title></programme>',
+      );
+      resolve();
+    };
+  });
+  answers['/list'] =
+    `#EXTM3U x-tvg-url="${providerUrl}/guide"\n#EXTINF:-1 tvg-id="one",One\nhttp://tv.example/1\n`;
+  const first = await newDevice('patient-tv');
+  await first.add({ type: 'm3u', url: `${providerUrl}/list` });
+  await asked;
+  const second = await newDevice('eager-tv');
+  expect(await second.channels(await second.addAccount())).toEqual(['One', '24']);
+});
+
+test('nothing is left of a removed playlist, even when it was being taken in', async () => {
+  const tv = await newDevice('removing-tv');
+  const id = await tv.addAccount();
+  await tv.call('DELETE', `/playlists/${id}`);
+  const second = await tv.addAccount();
+  await tv.channels(second);
+  await tv.call('DELETE', `/playlists/${second}`);
+  const { library } = server.service;
+  const left = () =>
+    ['catalogs', 'items', 'episodes', 'art', 'programmes'].flatMap((table) =>
+      library.prepare(`select * from ${table} where playlistId in (?, ?)`).all(id, second),
+    );
+  await expect.poll(left, { timeout: 10_000 }).toEqual([]);
+});
+
+test('what was cut off when the service ended is taken in at the next start', async () => {
+  const tv = await newDevice('restarted-tv');
+  const id = await tv.addAccount();
+  await tv.channels(id);
+  server.service.db.prepare(`update playlists set status = 'syncing' where id = ?`).run(id);
+  await server.close();
+  server = await startServer({ dataDir, port: 0, appDir: 'none', sample: 'off' });
+  await expect.poll(async () => (await tv.playlist()).status, { timeout: 10_000 }).toBe('ready');
+});

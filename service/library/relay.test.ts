@@ -1,0 +1,112 @@
+import { createServer, type RequestListener } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { z } from 'zod';
+import { type TestDevice, testService } from '../testService';
+
+const service = testService('off');
+
+let answer: RequestListener;
+const provider = createServer((request, response) => {
+  if (request.url?.startsWith('/player_api.php')) return response.end('{"user_info":{"auth":1}}');
+  answer(request, response);
+});
+const address = (path: string) =>
+  `http://localhost:${(provider.address() as AddressInfo).port}/secret${path}`;
+
+let tv: TestDevice;
+beforeAll(async () => {
+  await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
+  tv = await newViewer('relay-tv');
+});
+beforeEach(() => {
+  answer = (_request, response) => response.end('x'.repeat(5000));
+});
+afterAll(() => {
+  provider.closeAllConnections();
+  provider.close();
+});
+
+async function newViewer(name: string) {
+  const device = await service.newDevice(name);
+  const url = new URL(address('')).origin;
+  const account = { name: 'TV', type: 'xtream', url, username: 'me', password: 'secret' };
+  expect((await device.call('POST', '/playlists', account)).status).toBe(204);
+  return device;
+}
+
+async function open(device: TestDevice, path: string) {
+  const { body } = await device.call('POST', '/streams', { url: address(path) });
+  return service.url() + z.object({ path: z.string() }).parse(body).path;
+}
+
+test('only the owner of a playlist gets to its streams', async () => {
+  const stranger = await service.newDevice('strange-tv');
+  expect((await stranger.call('POST', '/streams', { url: address('/1') })).status).toBe(404);
+  expect((await tv.call('POST', '/streams', { url: 'http://localhost:1/secret/1' })).status).toBe(404);
+});
+
+test('all that a manifest names comes through here, whatever its name and type, and no address shows', async () => {
+  answer = ({ url }, response) => {
+    if (url === '/secret/live/1') return response.writeHead(302, { Location: '/secret/cdn/index' }).end();
+    if (url !== '/secret/cdn/index') return response.end(url);
+    response.setHeader('Content-Type', 'text/plain');
+    response.end(
+      '#EXTM3U\r\n#EXT-X-KEY:METHOD=AES-128,URI="data:text/plain,key"\r\n#EXT-X-MAP:URI="/init"\r\na b.ts?t=1\r\nhttp://[\r\n',
+    );
+  };
+  const manifest = await (await fetch(await open(tv, '/live/1'))).text();
+  expect(manifest).not.toContain('secret');
+  const [, key, map, segment, odd] = manifest.split('\n');
+  expect([key, odd]).toEqual(['#EXT-X-KEY:METHOD=AES-128,URI="data:text/plain,key"', 'http://[']);
+  const read = async (path: string) => (await fetch(service.url() + path)).text();
+  expect(await read(/URI="(.*)"/.exec(map!)![1]!)).toBe('/init');
+  expect(await read(segment!)).toBe('/secret/cdn/a%20b.ts?t=1');
+});
+
+test("a provider's refusal is passed on without its page, and its stream without being packed", async () => {
+  answer = (_request, response) =>
+    response.writeHead(403, { 'Content-Type': 'text/html' }).end('<script>1</script>');
+  const refused = await fetch(await open(tv, '/1'));
+  expect([refused.status, await refused.text()]).toEqual([403, '']);
+  answer = (_request, response) =>
+    response.setHeader('Content-Type', 'application/octet-stream').end('x'.repeat(5000));
+  const { headers } = await fetch(await open(tv, '/1'));
+  expect([headers.get('content-encoding'), headers.get('content-length')]).toEqual([null, '5000']);
+});
+
+test('a long evening with one channel outlives what others start, and ends with its viewer', async () => {
+  let isOpen = false;
+  answer = (request, response) => {
+    isOpen = true;
+    request.on('close', () => {
+      isOpen = false;
+    });
+    response.write('live');
+  };
+  const viewer = new AbortController();
+  const { body } = await fetch(await open(tv, '/1'), { signal: viewer.signal });
+  await service.moveClock(20 * 3_600_000);
+  await open(await newViewer('other-tv'), '/2');
+  const reader = body!.getReader();
+  expect(new TextDecoder().decode((await reader.read()).value)).toBe('live');
+  expect(isOpen).toBe(true);
+  viewer.abort();
+  await expect.poll(() => isOpen).toBe(false);
+});
+
+test('a provider that says nothing is left as soon as the viewer has left', async () => {
+  let openCount = 0;
+  answer = (request) => {
+    openCount += 1;
+    request.on('close', () => {
+      openCount -= 1;
+    });
+  };
+  const viewer = new AbortController();
+  const waiting = fetch(await open(tv, '/1'), { signal: viewer.signal }).catch(() => {});
+  await expect.poll(() => openCount).toBe(1);
+  viewer.abort();
+  await waiting;
+  await expect.poll(() => openCount).toBe(0);
+});

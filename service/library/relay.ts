@@ -1,0 +1,161 @@
+import { once } from 'node:events';
+import { Readable } from 'node:stream';
+import type { ReadableStream } from 'node:stream/web';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { z } from 'zod';
+import { check } from '../check';
+import { Failure } from '../failure';
+import { hashOf, newId } from '../ids';
+import type { Routes, Service } from '../service';
+import { openOutside } from './outside';
+import { type PlaylistRow, playlistsOf } from './playlists';
+
+/** A ticket that nobody has used for so long has ended. A film may stand still for an evening. */
+const UNUSED_MS = 12 * 3_600_000;
+const MAX_TICKETS = 500;
+const MAX_MANIFEST_LENGTH = 20_000_000;
+/** More than the longest film has. A channel names new ones all day. */
+const MAX_PARTS = 100_000;
+
+type Ticket = {
+  deviceId: string;
+  url: string;
+  /** The addresses that its manifests have named, by what stands for them here. Newest last. */
+  parts: Map<string, string>;
+  connections: Set<AbortController>;
+  usedAt: number;
+};
+
+/** Newest last. */
+const tickets = new Map<string, Ticket>();
+
+/**
+ * Passes providers' streams on to browsers, which may not read them from there. Only what belongs to a
+ * playlist of the viewer gets a ticket.
+ */
+export const ticketRoutes: Routes = (app, service) => {
+  app.post('/streams', ({ owner, session, body }) => {
+    const { url } = check(z.object({ url: z.url({ protocol: /^https?$/ }) }), body);
+    const isTheirs = playlistsOf(service, owner).some((playlist) =>
+      belongsToPlaylist(service, playlist, url),
+    );
+    if (!isTheirs) throw new Failure(404, 'not_found', 'errors.not_found');
+    // Many accounts allow one connection at a time.
+    for (const [id, { deviceId, connections, usedAt }] of tickets) {
+      const isOld = connections.size === 0 && service.now() - usedAt > UNUSED_MS;
+      if (deviceId === session.deviceId || isOld || tickets.size >= MAX_TICKETS) end(id);
+    }
+    const id = newId();
+    tickets.set(id, {
+      deviceId: session.deviceId,
+      url,
+      parts: new Map(),
+      connections: new Set(),
+      usedAt: service.now(),
+    });
+    return { path: `/relay/${id}` };
+  });
+};
+
+type Relayed = { Params: { ticket: string; part?: string } };
+
+export function relayRoutes(app: FastifyInstance, service: Service) {
+  // Streams are packed already, and packing them again would hold them up.
+  const options = { compress: false as const };
+  app.get<Relayed>('/relay/:ticket', options, (request, reply) => pass(service, request, reply));
+  app.get<Relayed>('/relay/:ticket/:part', options, (request, reply) => pass(service, request, reply));
+}
+
+function end(id: string) {
+  for (const connection of tickets.get(id)?.connections ?? []) connection.abort();
+  tickets.delete(id);
+}
+
+async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: FastifyReply) {
+  const { ticket: id, part } = request.params;
+  const ticket = tickets.get(id);
+  const address = part === undefined ? ticket?.url : ticket?.parts.get(part);
+  if (!ticket || !address) throw new Failure(404, 'not_found', 'errors.not_found');
+  const connection = new AbortController();
+  ticket.connections.add(connection);
+  reply.raw.once('close', () => {
+    connection.abort();
+    ticket.connections.delete(connection);
+    ticket.usedAt = now();
+  });
+
+  const { range } = request.headers;
+  const headers = { 'Accept-Encoding': 'identity', ...(range && { Range: range }) };
+  const response = await openOutside(address, connection.signal, headers);
+  if (!response.ok || !response.body) {
+    connection.abort();
+    return reply.code(response.status).send();
+  }
+  // Whatever a stranger sends under the app's own address, it is no page of the app.
+  reply.header('Content-Security-Policy', 'sandbox');
+  const body = Readable.fromWeb(response.body as ReadableStream);
+  body.on('error', () => reply.raw.destroy()); // it was cut off there, so it is cut off here
+  const manifest = await readManifest(body).catch(() => {
+    throw new Failure(502, 'playlist_unreachable', 'errors.playlist_unreachable');
+  });
+  if (manifest !== null) {
+    return reply
+      .type('application/vnd.apple.mpegurl')
+      .send(rewritten(manifest, response.url || address, id, ticket));
+  }
+  for (const header of ['content-type', 'content-length', 'content-range', 'accept-ranges']) {
+    const value = response.headers.get(header);
+    if (value) reply.header(header, value);
+  }
+  return reply.code(response.status).send(body);
+}
+
+/** Null for any other stream, which is told from its first bytes: names and types say little. */
+async function readManifest(body: Readable): Promise<string | null> {
+  await once(body, 'readable');
+  const start: Buffer | null = body.read();
+  if (start) body.unshift(start);
+  if (!start || !/^\s*#EXTM3U/.test(start.toString('utf8', 0, 32))) return null;
+  let text = '';
+  for await (const piece of body.setEncoding('utf8')) {
+    text += piece;
+    if (text.length > MAX_MANIFEST_LENGTH) throw new Error('Too long for a manifest');
+  }
+  return text;
+}
+
+/** All that a manifest names comes through here as well. */
+function rewritten(manifest: string, from: string, id: string, { parts }: Ticket): string {
+  const pathOf = (name: string) => {
+    const address = URL.canParse(name, from) ? new URL(name, from).href : '';
+    if (!/^https?:/.test(address)) return name; // like a key that stands in the manifest itself
+    const part = hashOf(SALT + address);
+    parts.delete(part);
+    parts.set(part, address);
+    return `/relay/${id}/${part}`;
+  };
+  const lines = manifest.split(/\r?\n/).map((line) => {
+    if (line.startsWith('#')) return line.replace(/URI="([^"]+)"/g, (_, name) => `URI="${pathOf(name)}"`);
+    return line.trim() && pathOf(line.trim());
+  });
+  for (const part of parts.keys()) {
+    if (parts.size <= MAX_PARTS) break;
+    parts.delete(part);
+  }
+  return lines.join('\n');
+}
+
+/** Without it, passwords could be tried against what stands for an address. */
+const SALT = newId();
+
+function belongsToPlaylist({ library }: Service, playlist: PlaylistRow, url: string): boolean {
+  if (playlist.type === 'xtream' && url.startsWith(`${playlist.url.replace(/\/+$/, '')}/`)) return true;
+  const isItem = library
+    .prepare('select 1 from items where streamUrl = ? and playlistId = ?')
+    .get(url, playlist.id);
+  const isEpisode = () =>
+    library
+      .prepare('select 1 from episodes where playlistId = ? and instr(json, ?) > 0 limit 1')
+      .get(playlist.id, JSON.stringify(url));
+  return !!(isItem ?? isEpisode());
+}

@@ -1,0 +1,69 @@
+import { z } from 'zod';
+import type { HistoryItemDto, HistoryListRes } from '../../src/api/contracts/userData';
+import { check } from '../check';
+import { newId } from '../ids';
+import { describeRef } from '../library/watchables';
+import type { Owner, Routes, Service } from '../service';
+
+type Entry = Omit<HistoryItemDto, 'id' | 'canonicalRef' | 'watchedAt'>;
+type HistoryRow = { id: string; ref: string; watchedAt: number; json: string };
+
+/** A title watched to its end, under its canonical ref; once again moves it to the top. */
+export function addToHistory(service: Service, owner: Owner, kind: Entry['kind'], ref: string) {
+  const watchable = describeRef(service, owner, kind, ref);
+  if (!watchable) return; // nothing is known to show
+  const { title, subtitle, posterUrl, tmdbId, playRef } = watchable;
+  const { playlistId, itemId } = playRef;
+  const entry: Entry = { kind, title, subtitle, posterUrl, tmdbId, source: 'app', playlistId, itemId };
+  service.db
+    .prepare(
+      `insert into history (id, owner, ref, watchedAt, json) values (?, ?, ?, ?, ?)
+       on conflict (owner, ref) do update set watchedAt = excluded.watchedAt, json = excluded.json`,
+    )
+    .run(newId(), owner, ref, service.now(), JSON.stringify(entry));
+}
+
+export const routes: Routes = (app, { db }) => {
+  app.get('/history', ({ owner, query }): HistoryListRes => {
+    const { cursor, limit } = check(HistoryQuery, query);
+    const rows = db
+      .prepare<[string, number, string, number], HistoryRow>(
+        `select * from history where owner = ? and (watchedAt, id) < (?, ?) order by watchedAt desc, id desc limit ?`,
+      )
+      .all(owner, ...cursor, limit);
+    const last = rows.length === limit ? rows.at(-1) : undefined;
+    return {
+      items: rows.map(({ id, ref, watchedAt, json }) => ({
+        ...(JSON.parse(json) as Entry),
+        id,
+        canonicalRef: ref,
+        watchedAt: new Date(watchedAt).toISOString(),
+      })),
+      nextCursor: last ? `${last.watchedAt}.${last.id}` : null,
+    };
+  });
+
+  app.post('/history/remove', ({ owner, body }, reply) => {
+    const { ids } = check(HistoryRemoveReq, body);
+    const remove = db.prepare('delete from history where owner = ? and id = ?');
+    db.transaction(() => {
+      for (const id of ids) remove.run(owner, id);
+    })();
+    return reply.code(204).send();
+  });
+};
+
+const HistoryQuery = z.object({
+  /** Time and id of the last entry seen: entries can share a time. */
+  cursor: z
+    .string()
+    .regex(/^\d+\./)
+    .default(`${Number.MAX_SAFE_INTEGER}.`)
+    .transform((text): [number, string] => {
+      const dot = text.indexOf('.');
+      return [Number(text.slice(0, dot)), text.slice(dot + 1)];
+    }),
+  limit: z.coerce.number().int().min(1).max(200).default(50),
+});
+
+const HistoryRemoveReq = z.object({ ids: z.array(z.string()).max(1000) });
