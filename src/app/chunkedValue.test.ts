@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/native/keyValueStore';
 import { CHUNK_LENGTH, readChunked, removeChunked, writeChunked } from './chunkedValue';
 
@@ -38,4 +38,17 @@ test('the end of a text can be replaced alone', async () => {
   await writeChunked('e', `${start}old`);
   await writeChunked('e', 'new end', 1);
   expect((await readChunked('e')) === `${start}new end`).toBe(true);
+});
+
+test.each([
+  { change: 'shrinks', next: 'short' },
+  { change: 'grows', next: 'x'.repeat(3 * CHUNK_LENGTH) },
+])('a text that $change while it is read is read again', async ({ next }) => {
+  await writeChunked('r', 'y'.repeat(2 * CHUNK_LENGTH));
+  const multiGet = keyValueStore.multiGet;
+  vi.spyOn(keyValueStore, 'multiGet').mockImplementationOnce(async (keys) => {
+    await writeChunked('r', next);
+    return multiGet(keys);
+  });
+  expect((await readChunked('r')) === next).toBe(true);
 });

@@ -5,8 +5,11 @@ export const CHUNK_LENGTH = 786_432;
 
 /** Null when it was never written, or a piece is missing. */
 export async function readChunked(base: string): Promise<string | null> {
-  const pieces = await keyValueStore.multiGet(pieceKeys(base, 0, await countOf(base)));
-  return pieces.length === 0 || pieces.includes(null) ? null : pieces.join('');
+  const count = await countOf(base);
+  if (count === 0) return null;
+  const [countNow, ...pieces] = await keyValueStore.multiGet([countKey(base), ...pieceKeys(base, 0, count)]);
+  if (parseCount(countNow) !== count) return readChunked(base); // written by another tab in between
+  return pieces.includes(null) ? null : pieces.join('');
 }
 
 /**
@@ -31,7 +34,6 @@ const countKey = (base: string) => `${base}:count`;
 const pieceKeys = (base: string, from: number, to: number) =>
   Array.from({ length: Math.max(0, to - from) }, (_, i) => `${base}:${from + i}`);
 
-async function countOf(base: string): Promise<number> {
-  const text = (await keyValueStore.get(countKey(base))) ?? '';
-  return /^\d+$/.test(text) ? Number(text) : 0;
-}
+const countOf = async (base: string) => parseCount(await keyValueStore.get(countKey(base)));
+
+const parseCount = (text: string | null | undefined) => (text && /^\d+$/.test(text) ? Number(text) : 0);

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { editAtOnce } from './editAtOnce';
 import { queryClient } from './queryClient';
 import { useAuthStore } from './session';
@@ -8,48 +8,66 @@ const rows = () => queryClient.getQueryData<string[]>(KEY);
 const signIn = (userId: string) =>
   useAuthStore.setState({ session: { token: 't', deviceId: 'd', userId, email: null }, status: 'ready' });
 
-/** An edit whose answer the test gives. */
-function add(row: string) {
-  let answer: (accepted: boolean) => void = () => {};
-  const send = () =>
-    new Promise<void>((resolve, reject) => {
-      answer = (accepted) => (accepted ? resolve() : reject(new Error('refused')));
-    });
-  const done = editAtOnce<string[]>(KEY, { empty: [], change: (all) => [...all, row], send }).catch(() => {});
-  const end = (accepted: boolean) => {
-    answer(accepted);
-    return done;
-  };
-  return { accept: () => end(true), refuse: () => end(false) };
+/** What the service was sent and hasn't answered. */
+let asked: { sent: string[]; accept: () => void; refuse: (error: Error) => void }[] = [];
+
+function add(row: string): Promise<string> {
+  const done = editAtOnce<string[]>(KEY, {
+    empty: [],
+    change: (all) => [...all, row],
+    send: (sent) => new Promise<void>((accept, refuse) => asked.push({ sent, accept, refuse })),
+  });
+  return done.then(
+    () => 'accepted',
+    () => 'failed',
+  );
 }
 
-afterEach(() => queryClient.clear());
+/** Answers what has been waiting longest. */
+async function answer(how: 'accept' | 'refuse'): Promise<string[]> {
+  await vi.waitFor(() => expect(asked.length).toBe(1));
+  const { sent, accept, refuse } = asked.shift()!;
+  if (how === 'accept') accept();
+  else refuse(new Error('refused'));
+  return sent;
+}
 
-test('an edit shows at once, and one that fails is taken back alone', async () => {
+afterEach(() => {
+  queryClient.clear();
+  asked = [];
+});
+
+test('edits show at once and are sent in turn; one that fails is taken back alone', async () => {
   signIn('me');
   queryClient.setQueryData(KEY, ['old']);
-  const [first, second, third] = [add('1'), add('2'), add('3')];
+  const edits = [add('1'), add('2'), add('3')];
   expect(rows()).toEqual(['old', '1', '2', '3']);
-  await second.refuse();
+  expect(await answer('accept')).toEqual(['old', '1']);
+  expect(await answer('refuse')).toEqual(['old', '1', '2']);
+  expect(await answer('accept')).toEqual(['old', '1', '3']);
+  expect(await Promise.all(edits)).toEqual(['accepted', 'failed', 'accepted']);
   expect(rows()).toEqual(['old', '1', '3']);
-  await first.accept();
-  await third.refuse();
-  expect(rows()).toEqual(['old', '1']);
 });
 
 test('without a list to go back to, a failed edit leaves none', async () => {
   signIn('me');
-  await add('1').refuse();
+  const edit = add('1');
+  expect(rows()).toEqual(['1']);
+  await answer('refuse');
+  await edit;
   expect(rows()).toBeUndefined();
 });
 
-test('a failure that comes after a change of owner brings nothing of the former one back', async () => {
+test('after a change of owner nothing of the former one comes back, and nothing more is sent', async () => {
   signIn('me');
   queryClient.setQueryData(KEY, ['mine']);
-  const edit = add('also mine');
+  const edits = [add('also mine'), add('mine too')];
+  await vi.waitFor(() => expect(asked.length).toBe(1));
   queryClient.clear();
   signIn('you');
   queryClient.setQueryData(KEY, ['yours']);
-  await edit.refuse();
+  await answer('refuse');
+  expect(await Promise.all(edits)).toEqual(['failed', 'failed']);
   expect(rows()).toEqual(['yours']);
+  expect(asked).toEqual([]);
 });

@@ -7,49 +7,62 @@ export type Edit<Data> = {
   /** Gets what is cached, or `empty`. */
   change: (data: Data) => Data;
   empty: Data;
-  send: () => Promise<unknown>;
+  /** Gets the changed data, without other edits that may still fail. */
+  send: (changed: Data) => Promise<unknown>;
   thenRefetch?: readonly QueryKey[];
 };
 
 /**
- * Shows an edit at once and sends it. One that fails is taken back alone: others still under way stay on
- * the screen. The failure reaches the caller. Once the owner has changed, nothing of theirs is touched.
+ * Shows an edit at once and sends it when the service has answered the earlier ones. One that fails is
+ * taken back alone; who calls may hear of it or not. Once the owner has changed, nothing is sent or touched.
  */
-export async function editAtOnce<Data>(queryKey: QueryKey, edit: Edit<Data>): Promise<void> {
+export function editAtOnce<Data>(queryKey: QueryKey, edit: Edit<Data>): Promise<void> {
   const { change, empty, send, thenRefetch = [] } = edit;
   const owner = currentOwner();
   const name = `${owner} ${hashKey(queryKey)}`;
   void queryClient.cancelQueries({ queryKey }); // an answer on its way doesn't know of the edit
   const cached = queryClient.getQueryData<Data>(queryKey);
-  const pending = (underWay.get(name) ?? { saved: cached, changes: [] }) as Pending<Data>;
-  underWay.set(name, pending as Pending<unknown>);
-  pending.changes.push(change);
+  const line = (lines.get(name) ?? { saved: cached, changes: [], last: Promise.resolve() }) as Line<Data>;
+  lines.set(name, line as Line<unknown>);
+  line.changes.push(change);
   queryClient.setQueryData(queryKey, change(cached ?? empty));
-  const end = () => {
-    pending.changes = pending.changes.filter((other) => other !== change);
-    if (pending.changes.length === 0) underWay.delete(name);
+
+  /** Says whether the cache is still the one that was edited. */
+  const leaveLine = () => {
+    line.changes.shift();
+    if (line.changes.length === 0) lines.delete(name);
     return currentOwner() === owner;
   };
-  try {
-    await send();
-  } catch (error) {
-    if (end()) show(queryKey, pending, empty);
-    throw error;
-  }
-  pending.saved = change(pending.saved ?? empty);
-  if (!end()) return;
-  const settled = pending.changes.length === 0 ? [queryKey] : [];
-  for (const key of [...settled, ...thenRefetch]) void queryClient.invalidateQueries({ queryKey: key });
+  const done = line.last.then(async () => {
+    try {
+      if (currentOwner() !== owner) throw new Error('the owner has changed');
+      const changed = change(line.saved ?? empty);
+      await send(changed);
+      line.saved = changed;
+    } catch (error) {
+      if (leaveLine()) show(queryKey, line, empty);
+      throw error;
+    }
+    if (!leaveLine()) return;
+    const settled = line.changes.length === 0 ? [queryKey] : [];
+    for (const key of [...settled, ...thenRefetch]) void queryClient.invalidateQueries({ queryKey: key });
+  });
+  line.last = done.catch(() => {}); // the next one is sent all the same
+  return done;
 }
 
-/** What the service has, as far as we know, and the edits that it hasn't answered yet. */
-type Pending<Data> = { saved: Data | undefined; changes: ((data: Data) => Data)[] };
+/** The edits of one answer that the service hasn't taken yet, oldest first, and what it has without them. */
+type Line<Data> = {
+  saved: Data | undefined;
+  changes: ((data: Data) => Data)[];
+  last: Promise<void>;
+};
 
-const underWay = new Map<string, Pending<unknown>>();
+const lines = new Map<string, Line<unknown>>();
 
 const currentOwner = () => queryOwnerScope(useAuthStore.getState().session);
 
-function show<Data>(queryKey: QueryKey, { saved, changes }: Pending<Data>, empty: Data) {
+function show<Data>(queryKey: QueryKey, { saved, changes }: Line<Data>, empty: Data) {
   if (saved === undefined && changes.length === 0) {
     // The cache ignores "set to nothing", and a removed entry would stay on the screens that show it.
     void queryClient.resetQueries({ queryKey, exact: true });

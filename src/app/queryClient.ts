@@ -66,7 +66,7 @@ const NOT_PERSISTED = new Set([
   'team',
 ]);
 
-export function isPersisted({ queryKey, state }: Pick<Query, 'queryKey' | 'state'>): boolean {
+function isPersisted({ queryKey, state }: Pick<Query, 'queryKey' | 'state'>): boolean {
   const [root] = queryKey;
   if (state.status !== 'success') return false;
   if (queryKey.some((part) => typeof part === 'string' && part.includes('link-code'))) return false;

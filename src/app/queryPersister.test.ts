@@ -10,13 +10,18 @@ afterEach(() => void vi.useRealTimers());
 
 const options = { persister: queryPersister, buster: 'v1|me' };
 
-async function save(queryClient: QueryClient) {
-  await persistQueryClientSave({ ...options, queryClient });
-  const multiSet = vi.spyOn(keyValueStore, 'multiSet');
+/** Lets the throttle pass. Returns the keys that were written. */
+async function save(queryClient: QueryClient, tab = { queryPersister, keyValueStore }) {
+  await persistQueryClientSave({ ...options, persister: tab.queryPersister, queryClient });
+  const multiSet = vi.spyOn(tab.keyValueStore, 'multiSet');
   vi.advanceTimersByTime(2000);
-  await vi.waitFor(() => expect(multiSet).toHaveBeenCalled());
-  await multiSet.mock.results[0]!.value;
-  const keys = multiSet.mock.calls[0]![0].map(([key]) => key);
+  const written = await vi.waitFor(() => {
+    const call = multiSet.mock.calls.findIndex(([entries]) => entries.length > 1);
+    expect(call).toBeGreaterThanOrEqual(0);
+    return call;
+  });
+  await multiSet.mock.results[written]!.value;
+  const keys = multiSet.mock.calls[written]![0].map(([key]) => key);
   multiSet.mockRestore();
   return keys;
 }
@@ -24,12 +29,7 @@ async function save(queryClient: QueryClient) {
 async function restored() {
   const queryClient = new QueryClient();
   await persistQueryClientRestore({ ...options, queryClient });
-  return Object.fromEntries(
-    queryClient
-      .getQueryCache()
-      .getAll()
-      .map(({ queryKey, state }) => [queryKey[0], state.data]),
-  );
+  return queryClient;
 }
 
 test('a small change writes only the end of the stored text, and everything comes back', async () => {
@@ -46,13 +46,59 @@ test('a small change writes only the end of the stored text, and everything come
   client.removeQueries({ queryKey: ['home'] });
   await save(client);
 
-  const data = await restored();
-  expect(Object.keys(data).sort()).toEqual(['channels', 'small']);
-  expect(data.small).toBe(3);
-  expect((data.channels as string).length).toBe(3 * CHUNK_LENGTH);
+  const stored = await restored();
+  expect(stored.getQueryData(['small'])).toBe(3);
+  expect(stored.getQueryData<string>(['channels'])?.length).toBe(3 * CHUNK_LENGTH);
+  expect(stored.getQueryData(['home'])).toBeUndefined();
 });
 
 test('an empty cache is stored as one', async () => {
   await save(new QueryClient());
-  expect(await restored()).toEqual({});
+  expect((await restored()).getQueryCache().getAll()).toEqual([]);
+});
+
+test('what was fetched again and is the same is not written again', async () => {
+  const client = new QueryClient();
+  const channels = 'x'.repeat(3 * CHUNK_LENGTH);
+  client.setQueryData(['channels'], channels);
+  client.setQueryData(['home'], 1);
+  await save(client);
+  vi.advanceTimersByTime(60_000);
+  client.setQueryData(['channels'], channels);
+  expect(await save(client)).toEqual(['tesk.rq.cache:3', 'tesk.rq.cache:count']);
+  await client.invalidateQueries({ queryKey: ['home'] });
+  await save(client);
+  expect((await restored()).getQueryState(['home'])?.isInvalidated).toBe(true);
+});
+
+test('two tabs that store by turns leave the whole cache of one of them', async () => {
+  const mine = new QueryClient();
+  mine.setQueryData(['channels'], 'm'.repeat(2 * CHUNK_LENGTH));
+  await save(mine);
+
+  vi.resetModules();
+  const otherTab = {
+    ...(await import('./queryPersister')),
+    ...(await import('@/native/keyValueStore')),
+  };
+  const theirs = new QueryClient();
+  theirs.setQueryData(['channels'], 't'.repeat(2 * CHUNK_LENGTH));
+  await save(theirs, otherTab);
+
+  mine.setQueryData(['home'], 1);
+  await save(mine);
+  const stored = await restored();
+  expect(stored.getQueryData(['home'])).toBe(1);
+  expect(stored.getQueryData(['channels'])).toBe(mine.getQueryData(['channels']));
+});
+
+test('what a former owner had left to store is dropped when the next one’s cache is read', async () => {
+  const client = new QueryClient();
+  client.setQueryData(['home'], 'of the former');
+  await persistQueryClientSave({ ...options, queryClient: client });
+  await restored();
+  const multiSet = vi.spyOn(keyValueStore, 'multiSet');
+  vi.advanceTimersByTime(2000);
+  await queryPersister.removeClient(); // after all that was to be written
+  expect(multiSet).not.toHaveBeenCalled();
 });

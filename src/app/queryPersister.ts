@@ -1,4 +1,5 @@
 import type { PersistedClient, Persister } from '@tanstack/react-query-persist-client';
+import { keyValueStore } from '@/native/keyValueStore';
 import { CHUNK_LENGTH, readChunked, removeChunked, writeChunked } from './chunkedValue';
 import { createWriteChain } from './writeChain';
 
@@ -21,17 +22,22 @@ export const queryPersister: Persister = {
   },
 
   async restoreClient() {
+    latest = undefined; // what a former owner had left to store
     const text = await readChunked(BASE);
     return text === null ? undefined : JSON.parse(text);
   },
 
-  removeClient() {
-    written = { head: '', queries: [] };
-    return writes(() => removeChunked(BASE));
-  },
+  removeClient: () =>
+    writes(async () => {
+      await keyValueStore.remove(WRITER_KEY);
+      await removeChunked(BASE);
+    }),
 };
 
 const BASE = 'tesk.rq.cache';
+/** Names the tab whose text is stored: only that one may leave a part of it as it is. */
+const WRITER_KEY = `${BASE}:writer`;
+const thisTab = `${Math.random()}`;
 const THROTTLE_MS = 2000;
 
 const writes = createWriteChain('queryCache');
@@ -45,32 +51,43 @@ let written: Written = { head: '', queries: [] };
 async function write() {
   if (!latest) return;
   const { buster, timestamp, clientState } = latest;
+  if ((await keyValueStore.get(WRITER_KEY)) !== thisTab) {
+    written = { head: '', queries: [] };
+    await keyValueStore.set(WRITER_KEY, thisTab);
+  }
   const head = `{"buster":${JSON.stringify(buster)},"clientState":{"mutations":[],"queries":[`;
   const queries = inOrderOfChange(clientState.queries);
   const firstChange = queries.findIndex((query, i) => query !== written.queries[i]);
   const unchanged = head !== written.head ? 0 : firstChange < 0 ? queries.length : firstChange;
 
-  const parts = queries.map(({ text }, i) => (i === 0 ? head : ',') + text);
-  const end = `${parts.length === 0 ? head : ''}]},"timestamp":${timestamp}}`;
-  const starts = [0];
-  for (const { length } of parts) starts.push(starts.at(-1)! + length);
-  // The first piece to write begins somewhere inside a part: that part is needed whole.
-  const piece = Math.floor(starts[unchanged]! / CHUNK_LENGTH);
-  const part = starts.findLastIndex((start) => start <= piece * CHUNK_LENGTH);
-  const tail = parts.slice(part).join('') + end;
+  const parts = queries.flatMap(({ text }, i) => [i === 0 ? head : ',', text]);
+  const storedLength = parts.slice(0, 2 * unchanged).reduce((length, part) => length + part.length, 0);
+  const piece = Math.floor(storedLength / CHUNK_LENGTH);
+  parts.push(`${queries.length === 0 ? head : ''}]},"timestamp":${timestamp}}`);
 
   written = { head: '', queries: [] }; // until the write is done, nothing is known of the store
-  await writeChunked(BASE, tail.slice(piece * CHUNK_LENGTH - starts[part]!), piece);
+  await writeChunked(BASE, joinFrom(piece * CHUNK_LENGTH, parts), piece);
   written = { head, queries };
 }
 
-/** What didn't change keeps its place and its text; the rest goes to the end. */
+/** What didn't change keeps its place and its text, also when it was fetched again; the rest goes to the end. */
 function inOrderOfChange(queries: readonly StoredQuery[]): Written['queries'] {
   const current = new Map(queries.map((query) => [query.queryHash, query]));
   const kept = written.queries.filter(({ query }) => {
     const now = current.get(query.queryHash)?.state;
-    return now?.data === query.state.data && now?.dataUpdatedAt === query.state.dataUpdatedAt;
+    return now?.data === query.state.data && now?.isInvalidated === query.state.isInvalidated;
   });
   for (const { query } of kept) current.delete(query.queryHash);
   return [...kept, ...[...current.values()].map((query) => ({ query, text: JSON.stringify(query) }))];
+}
+
+/** The text from a position on. What stands before it, which can be millions of characters, isn't copied. */
+function joinFrom(position: number, parts: readonly string[]): string {
+  let start = 0;
+  const rest = parts.map((part) => {
+    const skipped = Math.max(0, position - start);
+    start += part.length;
+    return part.slice(skipped);
+  });
+  return rest.join('');
 }

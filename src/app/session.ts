@@ -14,7 +14,7 @@ export type AuthState = {
   session: AuthSession | null;
   /** The interface shows only while it is `ready`. */
   status: 'idle' | 'loading' | 'ready' | 'error';
-  /** A text key: why there is no session. */
+  /** A text key: why there is no session yet. It stays while the device tries again. */
   errorKey: string | null;
 };
 
@@ -23,7 +23,9 @@ export const useAuthStore = create<AuthState>(() => ({ session: null, status: 'i
 /** Registers the device, unless a session is held or being made. A failure ends in `error`. */
 export async function ensureSession(): Promise<void> {
   const { status } = useAuthStore.getState();
-  if (status !== 'loading' && status !== 'ready') await oneAtATime(registerDevice);
+  if (status === 'loading' || status === 'ready') return;
+  useAuthStore.setState({ status: 'loading' });
+  await oneAtATime(registerDevice);
 }
 
 /** Takes over the answer of a sign-in. For the same owner the interface stays as it is. */
@@ -37,32 +39,26 @@ export const signOut = () =>
     await startOver();
   });
 
-/** The service has ended the session. While another change is under way, that one settles it. */
+/** The service has ended the session. Once another change has replaced it, there is nothing left to do. */
 export async function dropRevokedSession(): Promise<void> {
-  if (!changing) await oneAtATime(startOver);
+  const { session } = useAuthStore.getState();
+  await oneAtATime(async () => {
+    if (session && session === useAuthStore.getState().session) await startOver();
+  });
 }
 
 export const deleteAccount = (password: string) =>
   oneAtATime(async () => replaceSession(await api.auth.deleteAccount(password)));
 
-let changing = false;
 let lastChange: Promise<unknown> = Promise.resolve();
 
 function oneAtATime(change: () => Promise<void>): Promise<void> {
-  const done = lastChange.then(async () => {
-    changing = true;
-    try {
-      await change();
-    } finally {
-      changing = false;
-    }
-  });
+  const done = lastChange.then(change);
   lastChange = done.catch(() => {}); // its caller hears of the failure
   return done;
 }
 
 async function registerDevice() {
-  useAuthStore.setState({ status: 'loading', errorKey: null });
   try {
     const device = { ...(await deviceIdentity()), locale: i18n.language };
     const hadToken = (await getToken()) !== null;
@@ -75,7 +71,7 @@ async function registerDevice() {
     });
     await setToken(session.token);
     forgetOwner();
-    useAuthStore.setState({ session, status: 'ready' });
+    useAuthStore.setState({ session, status: 'ready', errorKey: null });
   } catch (error) {
     useAuthStore.setState({ status: 'error', errorKey: messageKeyOf(error) });
   }

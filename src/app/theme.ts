@@ -1,9 +1,11 @@
 import { brand } from './brand';
 
+const EMOJI = 'Noto Emoji';
+
 export const fonts = {
-  display: 'Schibsted Grotesk',
-  body: 'Schibsted Grotesk',
-  mono: 'Spline Sans Mono',
+  display: `Schibsted Grotesk, ${EMOJI}`,
+  body: `Schibsted Grotesk, ${EMOJI}`,
+  mono: `Spline Sans Mono, ${EMOJI}`,
 };
 
 /** The tokens that the TV theme and the phone theme build on. Sizes are px. */

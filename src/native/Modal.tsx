@@ -5,8 +5,17 @@ import { onModalBack } from './back';
 import { GuideContext } from './focus/GuideContext';
 import { useGuide } from './focus/TVFocusGuideView';
 
+type ModalProps = {
+  onRequestClose: () => void;
+  /** What dims the screen under it. */
+  scrim?: string;
+  /** The content comes up from the lower edge, as a sheet does; else it only fades in. */
+  slides?: boolean;
+  children: ReactNode;
+};
+
 /** A layer over the whole screen for as long as it is mounted. The focus stays in it. */
-export function Modal({ onRequestClose, children }: { onRequestClose: () => void; children: ReactNode }) {
+export function Modal({ onRequestClose, scrim, slides = false, children }: ModalProps) {
   const guide = useGuide({ autoFocus: true }, true);
   const close = useRef(onRequestClose);
   close.current = onRequestClose;
@@ -20,7 +29,9 @@ export function Modal({ onRequestClose, children }: { onRequestClose: () => void
   );
   return createPortal(
     <GuideContext value={guide}>
-      <View style={[StyleSheet.absoluteFill, styles.layer]}>{children}</View>
+      <View style={[styles.layer, { backgroundColor: scrim }]}>
+        <View style={[StyleSheet.absoluteFill, slides && styles.slide]}>{children}</View>
+      </View>
     </GuideContext>,
     document.body,
   );
@@ -29,8 +40,15 @@ export function Modal({ onRequestClose, children }: { onRequestClose: () => void
 const styles = StyleSheet.create({
   layer: {
     position: 'fixed',
+    inset: 0,
     zIndex: 10_000,
+    overflow: 'hidden',
     animationKeyframes: { from: { opacity: 0 }, to: { opacity: 1 } },
     animationDuration: '160ms',
+  } as unknown as ViewStyle,
+  slide: {
+    animationKeyframes: { from: { transform: 'translateY(100%)' }, to: { transform: 'none' } },
+    animationDuration: '260ms',
+    animationTimingFunction: 'cubic-bezier(0.2, 0.8, 0.2, 1)',
   } as unknown as ViewStyle,
 });

@@ -1,3 +1,5 @@
+import { platform } from './device';
+
 /** True when the key has done its work here. */
 type BackListener = () => boolean;
 
@@ -18,3 +20,20 @@ export const pressBack = () => [...listeners, ...modalListeners].reverse().some(
 
 const listeners = new Set<BackListener>();
 const modalListeners = new Set<BackListener>();
+
+const STEP = 'back';
+
+/**
+ * A phone's own Back takes a step in the browser's history, so after each touch there is one to take. On
+ * the first page the next one leaves.
+ */
+function keepAStep() {
+  if (history.state !== STEP) history.pushState(STEP, '');
+}
+
+if (!platform.isTV) {
+  window.addEventListener('click', keepAStep, true);
+  window.addEventListener('popstate', ({ state }) => {
+    if (state !== STEP && pressBack()) keepAStep();
+  });
+}

@@ -5,9 +5,11 @@ import { createScreenFrame, fitFrame, TV_SCREEN } from './screenFrame';
 
 /** The interface's page: settles how it is shown, then loads the app. */
 async function boot() {
-  const fits = innerWidth === TV_SCREEN.width && innerHeight === TV_SCREEN.height;
+  // A frame already has the right size, or in a zoomed browser a pixel less.
+  const fits = parent !== window || (innerWidth === TV_SCREEN.width && innerHeight === TV_SCREEN.height);
   if (deviceKind === 'tv' && !fits) return showScaled();
-  await Promise.all([keyValueStore.set('tesk.api.base', `${location.origin}/api/v1`), loadFonts()]);
+  // With a full disk the app still starts, and tells.
+  await Promise.allSettled([keyValueStore.set('tesk.api.base', `${location.origin}/api/v1`), loadFonts()]);
   await import('@/app/root/main');
 }
 

@@ -1,4 +1,5 @@
 import type { DeviceKind } from './device';
+import './fonts';
 import { createScreenFrame, fitFrame, type ScreenSize, TV_SCREEN } from './screenFrame';
 
 /** The page for a computer: one device on the desk, a switch to the other, and the keys. */
@@ -32,7 +33,12 @@ function scaleToFit() {
   Object.assign(frame.style, { width: `${size.width}px`, height: `${size.height}px` });
   const style = getComputedStyle(device);
   const bezel = Number.parseFloat(style.borderTopWidth) * 2;
-  const room = { width: desk.clientWidth - bezel, height: desk.clientHeight - bezel };
+  // A phone is never larger than life, or it would grow when it is turned.
+  const most = kind === 'phone' ? size : { width: Infinity, height: Infinity };
+  const room = {
+    width: Math.min(most.width, desk.clientWidth - bezel),
+    height: Math.min(most.height, desk.clientHeight - bezel),
+  };
   const shown = fitFrame(frame, size, room);
   Object.assign(device.style, { width: `${shown.width}px`, height: `${shown.height}px` });
 }
@@ -47,9 +53,8 @@ for (const button of document.querySelectorAll<HTMLElement>('[data-kind]')) {
 turnButton.onclick = () => {
   isTurned = !isTurned;
   scaleToFit();
-  frame.contentWindow?.focus();
 };
 addEventListener('resize', scaleToFit);
-// A click beside the screen must not take the remote away.
-addEventListener('focus', () => frame.contentWindow?.focus());
+// The device has the keys, also after a click beside it and when the user comes back to the window.
+for (const event of ['click', 'focus']) addEventListener(event, () => frame.contentWindow?.focus());
 show();

@@ -1,3 +1,5 @@
+// In slices, of which a screen loads only those that it draws.
+import '@fontsource/noto-emoji/400.css';
 import '@fontsource/schibsted-grotesk/400.css';
 import '@fontsource/schibsted-grotesk/600.css';
 import '@fontsource/schibsted-grotesk/700.css';

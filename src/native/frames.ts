@@ -4,7 +4,7 @@ export function onNextFrame(work: () => void): () => void {
   return () => cancelAnimationFrame(frame);
 }
 
-/** Until no gesture and no transition is under way. What moves for ever, like a pulse, doesn't count. */
+/** Until no transition is under way. What moves for ever, like a pulse, doesn't count. */
 export async function afterInteractions(): Promise<void> {
   for (;;) {
     const moving = document.getAnimations().filter(isPassing);

@@ -1,5 +1,4 @@
-import { type IDBPDatabase, openDB } from 'idb';
-import { deviceKind } from './device';
+import { createDatabase } from './database';
 
 /** Texts by key. Each call is one transaction: a reader sees all of a `multiSet` or nothing of it. */
 export const keyValueStore = {
@@ -33,11 +32,4 @@ export const keyValueStore = {
 };
 
 const STORE = 'values';
-
-let database: Promise<IDBPDatabase> | undefined;
-
-/** A TV and a phone shown by one browser are two devices, each with storage of its own. */
-function open() {
-  database ??= openDB(`tesk.${deviceKind}`, 1, { upgrade: (db) => void db.createObjectStore(STORE) });
-  return database;
-}
+const open = createDatabase('', STORE);

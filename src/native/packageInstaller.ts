@@ -10,11 +10,12 @@ export async function downloadPackage(
   const response = await fetch(url);
   if (!response.ok || !response.body) throw new Error(`status ${response.status}`);
   const size = Number(response.headers.get('Content-Length'));
+  const reader = response.body.getReader(); // televisions' browsers know no `for await` here
   const pieces: BlobPart[] = [];
   let received = 0;
-  for await (const piece of response.body) {
-    pieces.push(piece);
-    received += piece.byteLength;
+  for (let { done, value } = await reader.read(); !done; { done, value } = await reader.read()) {
+    pieces.push(value!);
+    received += value!.byteLength;
     onProgress(size ? Math.floor((100 * received) / size) : null);
   }
   const file = new Blob(pieces);

@@ -1,5 +1,5 @@
-import { type IDBPDatabase, openDB } from 'idb';
-import { deviceKind } from './device';
+import type { IDBPDatabase } from 'idb';
+import { createDatabase } from './database';
 
 /**
  * For the few texts that open an account. They lie encrypted under a key that the browser uses but
@@ -38,15 +38,7 @@ type Sealed = { iv: Uint8Array<ArrayBuffer>; data: ArrayBuffer };
 
 const STORE = 'secrets';
 const KEY_NAME = '#key';
-
-let database: Promise<IDBPDatabase> | undefined;
-
-function open() {
-  database ??= openDB(`tesk.${deviceKind}.protected`, 1, {
-    upgrade: (db) => void db.createObjectStore(STORE),
-  });
-  return database;
-}
+const open = createDatabase('.protected', STORE);
 
 /** Two tabs can get here at once; `add` lets only the first one's key stand. */
 async function keyOf(db: IDBPDatabase): Promise<CryptoKey> {

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { pressBack } from './back';
+import { platform } from './device';
 import { focusEngine } from './focus/screenFocus';
 import type { Direction } from './focus/types';
 import { createKeyMachine, type Phase } from './keyMachine';
@@ -57,7 +58,7 @@ const DIRECTIONS: readonly string[] = ['up', 'down', 'left', 'right'] satisfies 
 const isDirection = (key: string): key is Direction => DIRECTIONS.includes(key);
 const isLongKey = (key: RemoteKey): key is LongKey => isDirection(key) || key === 'select';
 
-/** What had the focus when OK went down: a menu that opens meanwhile doesn't get the press. */
+/** What had the focus when OK went down: only if it still has it when the press counts, it is meant. */
 let pressed: ReturnType<typeof focusEngine.focused> = null;
 
 const keys = createKeyMachine<RemoteKey>(
@@ -83,7 +84,8 @@ function eventOf(key: RemoteKey, phase: Phase): RemoteEvent | null {
 function act(key: RemoteKey, phase: Phase) {
   if (isDirection(key) && (phase === 'press' || phase === 'repeat'))
     focusEngine.move(key, phase === 'repeat');
-  if (key !== 'select' || !pressed || pressed.props.focusable === false) return;
+  if (key !== 'select' || !pressed || pressed !== focusEngine.focused()) return;
+  if (pressed.props.focusable === false) return;
   if (phase === 'press') pressed.props.onPress?.();
   if (phase === 'longStart') pressed.props.onLongPress?.();
 }
@@ -122,25 +124,29 @@ const BACK_KEYS = ['Escape', 'Backspace', 'BrowserBack', 'GoBack'];
 const remoteKeyOf = (key: string): RemoteKey | undefined =>
   /^\d$/.test(key) ? (key as RemoteKey) : REMOTE_KEYS[key.length === 1 ? key.toLowerCase() : key];
 
-const editedField = () => {
-  const element = document.activeElement;
-  return element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement ? element : null;
-};
-
 /** In a text field the keys are the field's own; these end the editing. */
 const END_EDITING = ['Escape', 'BrowserBack', 'GoBack', 'ArrowUp', 'ArrowDown'];
+
+const isTextField = (element: Element | null): element is HTMLElement =>
+  !!element?.matches('textarea, input:not([type=checkbox], [type=range])');
+
+function onFieldKeyDown(event: KeyboardEvent, field: HTMLElement) {
+  if (event.isComposing) return;
+  const ends = END_EDITING.includes(event.key);
+  if (ends) field.blur();
+  // The OK that started the editing may still be held; the field would take it for the end.
+  if (ends || (event.key === 'Enter' && event.repeat)) event.preventDefault();
+}
 
 // In the capture phase, since text fields keep their keys to themselves.
 window.addEventListener('keydown', onKeyDown, true);
 
 function onKeyDown(event: KeyboardEvent) {
-  const field = editedField();
-  if (field) {
-    if (!END_EDITING.includes(event.key)) return;
-    field.blur();
-    return event.preventDefault();
-  }
+  const field = document.activeElement;
+  if (isTextField(field)) return onFieldKeyDown(event, field);
   if (event.ctrlKey || event.altKey || event.metaKey) return;
+  // A phone has no other key; its pages keep what a keyboard does in a browser.
+  if (!platform.isTV && !BACK_KEYS.includes(event.key)) return;
   const remoteKey = remoteKeyOf(event.key);
   const channelKey = CHANNEL_KEYS[event.key];
   if (BACK_KEYS.includes(event.key)) {

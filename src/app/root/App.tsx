@@ -1,7 +1,7 @@
 import { DarkTheme, NavigationContainer } from '@react-navigation/native';
 import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
 import { useEffect, useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StatusBar, StyleSheet, View } from 'react-native';
 import { setSessionRevokedHandler } from '@/api/http';
 import { hydrateActivePlaylist } from '@/app/activePlaylist';
 import { DayRolloverRefresh } from '@/app/DayRolloverRefresh';
@@ -10,7 +10,7 @@ import { queryOwnerScope } from '@/app/ownerScope';
 import { persistOptionsForOwner, queryClient } from '@/app/queryClient';
 import { dropRevokedSession, ensureSession, useAuthStore } from '@/app/session';
 import { theme } from '@/app/theme';
-import { TraktForegroundSync } from '@/data/TraktForegroundSync';
+import { TraktForegroundSync } from '@/data/links/TraktForegroundSync';
 import { applyPersistedLocale } from '@/i18n/i18n';
 import { platform } from '@/native/device';
 import { MobileRoot } from '@/phone/shell/MobileRoot';
@@ -21,18 +21,20 @@ import { UpdateGate } from './UpdateGate';
 
 /** Holds a session, and under it everything that belongs to its owner: another owner starts afresh. */
 export function App() {
-  const status = useAuthStore((state) => state.status);
+  const isReady = useAuthStore((state) => state.status === 'ready');
+  const errorKey = useAuthStore((state) => state.errorKey);
   const owner = useAuthStore((state) => queryOwnerScope(state.session));
   useEffect(start, []);
   const persistOptions = useMemo(() => owner && persistOptionsForOwner(owner), [owner]);
 
-  if (status === 'error') return <SessionFailure />;
-  if (status !== 'ready' || !persistOptions) return <View style={styles.screen} />;
+  if (errorKey) return <SessionFailure errorKey={errorKey} />;
+  if (!isReady || !persistOptions) return <View style={styles.screen} />;
   return (
     <PersistQueryClientProvider key={owner} client={queryClient} persistOptions={persistOptions}>
       <View style={styles.screen}>
         <TraktForegroundSync />
         <DayRolloverRefresh />
+        <StatusBar hidden={platform.isTV} barStyle="light-content" backgroundColor="#000000" />
         <NavigationContainer ref={navigationRef} theme={navigationTheme} documentTitle={{ enabled: false }}>
           {platform.isTV ? <TvRoot /> : <MobileRoot />}
         </NavigationContainer>

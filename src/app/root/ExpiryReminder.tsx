@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { expiringPlaylists, type PlaylistExpiry } from '@/app/expiry';
+import { useModalGateStore } from '@/app/modalGate';
 import { usePlaylists } from '@/data/playlists';
 import { keyValueStore } from '@/native/keyValueStore';
 import { RootModal, RootModalButton } from './RootModal';
@@ -10,20 +11,21 @@ export function ExpiryReminder() {
   const { t, i18n } = useTranslation();
   const { data: playlists } = usePlaylists();
   const [shown, setShown] = useState<PlaylistExpiry | null>(null);
+  // A forced update counts more, and would else lie below.
+  const isFree = useModalGateStore(({ count }) => count === 0);
 
   useEffect(() => {
     const soonest = expiringPlaylists(playlists ?? [])[0];
-    if (!soonest) return;
+    if (!soonest || !isFree) return;
     let isOutdated = false;
-    const isCurrent = () => !isOutdated;
-    firstTimeToday(soonest.playlistId, isCurrent).then(
-      (isFirst) => isFirst && isCurrent() && setShown(soonest),
+    firstTimeToday(soonest.playlistId, () => !isOutdated).then(
+      (isFirst) => isFirst && setShown(soonest), // once marked, a newer list would stay silent
       () => {}, // tomorrow is another day
     );
     return () => {
       isOutdated = true;
     };
-  }, [playlists]);
+  }, [playlists, isFree]);
 
   if (!shown) return null;
   const close = () => setShown(null);

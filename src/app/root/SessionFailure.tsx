@@ -8,10 +8,10 @@ import { RootModalButton } from './RootModal';
 
 const RETRY_MS = 30_000;
 
-/** Shown while no session can be had. Tries again by itself, too. */
-export function SessionFailure() {
+/** Shown until a session can be had, also while it tries again, which it does by itself, too. */
+export function SessionFailure({ errorKey }: { errorKey: string }) {
   const { t } = useTranslation();
-  const errorKey = useAuthStore((state) => state.errorKey);
+  const isTrying = useAuthStore((state) => state.status === 'loading');
   useEffect(() => {
     const timer = setInterval(ensureSession, RETRY_MS);
     const release = onAppStateChange((active) => active && void ensureSession());
@@ -22,8 +22,13 @@ export function SessionFailure() {
   }, []);
   return (
     <View style={styles.screen}>
-      <Text style={styles.message}>{t(errorKey ?? 'errors.network')}</Text>
-      <RootModalButton primary label={t('common.retry')} onPress={() => void ensureSession()} />
+      <Text style={styles.message}>{t(errorKey)}</Text>
+      <RootModalButton
+        primary
+        dimmed={isTrying}
+        label={t('common.retry')}
+        onPress={() => void ensureSession()}
+      />
     </View>
   );
 }

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
+import { recordAction } from '@/app/diagnostics';
 import {
   fetchUpdateManifest,
   isBelowMinimum,
@@ -63,7 +64,11 @@ const PUT_OFF_KEY = 'update-prompt-seen-code';
 
 async function findOffer(): Promise<UpdateManifest | null> {
   const manifest = await fetchUpdateManifest(await publicBase());
-  if (!manifest || isBelowMinimum(manifest)) return manifest;
+  if (!manifest) return null;
+  if (isBelowMinimum(manifest)) {
+    recordAction('update-gate', 'press', `forced ${manifest.versionCode}`);
+    return manifest;
+  }
   const putOff = await keyValueStore.get(PUT_OFF_KEY);
   return isNewer(manifest) && putOff !== `${manifest.versionCode}` ? manifest : null;
 }

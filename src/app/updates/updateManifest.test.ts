@@ -12,7 +12,10 @@ const good = {
 afterEach(() => void vi.unstubAllGlobals());
 
 const answer = (manifest: object, status = 200) =>
-  vi.stubGlobal('fetch', async () => new Response(JSON.stringify(manifest), { status }));
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async () => new Response(JSON.stringify(manifest), { status })),
+  );
 
 test('a package of the service itself is taken', async () => {
   answer({ ...good, minVersionCode: 0 });
@@ -23,6 +26,17 @@ test('a package of the service itself is taken', async () => {
     sha256: 'aB'.repeat(32),
     minVersionCode: null,
   });
+});
+
+test('a service below a path keeps its downloads there', async () => {
+  answer(good);
+  expect((await fetchUpdateManifest(`${BASE}quenvix/`))?.url).toBe(
+    'https://tv.example/quenvix/downloads/2.apk',
+  );
+  expect(fetch).toHaveBeenCalledWith(
+    new URL('https://tv.example/quenvix/downloads/quenvix-latest.json'),
+    expect.anything(),
+  );
 });
 
 test.each<[string, object]>([

@@ -20,8 +20,9 @@ export async function publicBase(): Promise<string> {
 /** The newest build, or null when there is no answer that can be trusted. */
 export async function fetchUpdateManifest(base: string): Promise<UpdateManifest | null> {
   try {
-    const address = new URL('/downloads/quenvix-latest.json', base);
-    const response = await fetch(address, { headers: { 'Cache-Control': 'no-cache' } });
+    const response = await fetch(under(base, '/downloads/quenvix-latest.json'), {
+      headers: { 'Cache-Control': 'no-cache' },
+    });
     return response.ok ? checked(await response.json(), base) : null;
   } catch {
     return null;
@@ -33,13 +34,17 @@ export const isNewer = ({ versionCode }: UpdateManifest) => versionCode > APP_VE
 export const isBelowMinimum = ({ minVersionCode }: UpdateManifest) =>
   minVersionCode !== null && APP_VERSION_CODE < minVersionCode;
 
+/** The service may stand below a path of its host. */
+const under = (base: string, address: string) =>
+  new URL(/^https?:/i.test(address) ? address : `${base.replace(/\/+$/, '')}/${address.replace(/^\/+/, '')}`);
+
 /** A package is only taken from the service itself, over https, and with a digest to check it by. */
 function checked(manifest: Record<string, unknown>, base: string): UpdateManifest | null {
   const { versionCode, versionName, minVersionCode } = manifest;
   const sha256 = String(manifest.sha256 ?? '').trim();
   if (typeof versionCode !== 'number' || typeof manifest.url !== 'string') return null;
   if (typeof manifest.package === 'string' && manifest.package !== brandInfo.appId.android) return null;
-  const url = new URL(manifest.url, base);
+  const url = under(base, manifest.url);
   if (!/^[0-9a-f]{64}$/i.test(sha256) || url.protocol !== 'https:' || url.origin !== new URL(base).origin)
     return null;
   return {

@@ -22,16 +22,18 @@ export function useSelfUpdate(): SelfUpdate {
     const label = `update:${manifest.versionName}`;
     recordAction(label, 'press');
     setState({ isDownloading: true, percent: null, failed: false });
+    let step = 'download';
     try {
       const file = await downloadPackage(manifest.url, manifest.sha256, (percent) =>
         setState((current) => ({ ...current, percent })),
       );
       recordAction(label, 'sent', 'downloaded');
+      step = 'install';
       openPackage(file, manifest.url.slice(manifest.url.lastIndexOf('/') + 1));
       recordAction(label, 'ok', 'installer opened');
       setState({ isDownloading: false, percent: null, failed: false });
     } catch (error) {
-      recordAction(label, 'err', error instanceof Error ? error.message : 'failed');
+      recordAction(label, 'err', `${step} ${error instanceof Error ? error.message : 'failed'}`);
       setState({ isDownloading: false, percent: null, failed: true });
     } finally {
       isBusy.current = false;

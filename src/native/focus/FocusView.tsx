@@ -2,7 +2,8 @@ import { useContext, useEffect, useLayoutEffect, useState } from 'react';
 import { View } from 'react-native';
 import type { TargetNode } from './engine';
 import { GuideContext } from './GuideContext';
-import { elements, focusEngine, settleSoon } from './screenFocus';
+import { focusEngine, settleSoon, shownOrHidden } from './screenFocus';
+import { scrollIntoSight } from './scrollIntoSight';
 import type { FocusViewProps } from './types';
 import { useKeptHandle } from './useKeptHandle';
 
@@ -22,10 +23,12 @@ export function FocusView(props: FocusViewProps) {
   // comes back must find its targets and its handles as it left them.
   useEffect(() => {
     focusEngine.addTarget(target);
+    shownOrHidden.observe(target.element!);
     target.props.onHostHandle?.(target.handle);
     settleSoon();
     return () => {
       focusEngine.removeTarget(target);
+      shownOrHidden.unobserve(target.element!);
       target.props.onHostHandle?.(null);
       settleSoon();
     };
@@ -38,7 +41,8 @@ export function FocusView(props: FocusViewProps) {
   return (
     <View
       ref={(view) => {
-        if (view) elements.set(target, view as unknown as HTMLElement);
+        // A frozen page lets go of its views, yet they stay.
+        if (view) target.element = view as unknown as HTMLElement;
       }}
       {...onClick(() => {
         focusEngine.request(target);
@@ -56,18 +60,26 @@ export function FocusView(props: FocusViewProps) {
 /** Known to the browser's view only. */
 const onClick = (press: () => void) => ({ onClick: press });
 
+type ScreenTarget = TargetNode & { element: HTMLElement | null };
+
 let lastHandle = 0;
 
-function createTarget(parent: TargetNode['parent']): TargetNode {
-  const target: TargetNode = {
+function createTarget(parent: TargetNode['parent']): ScreenTarget {
+  const target: ScreenTarget = {
     handle: ++lastHandle,
     parent,
     props: {},
+    element: null,
     measure: () => {
-      const element = elements.get(target);
+      const { element } = target;
       return element?.isConnected && element.checkVisibility({ visibilityProperty: true })
         ? element.getBoundingClientRect()
         : null;
+    },
+    mark: (isFocused) => {
+      const { element, props } = target;
+      element?.toggleAttribute('data-focused', isFocused);
+      if (element && isFocused && !props.scrollsItself) scrollIntoSight(element);
     },
   };
   return target;

@@ -13,6 +13,7 @@ export function SpringView({ scale, style, children }: SpringViewProps) {
 
 const SPRING = {
   transitionProperty: 'transform, border-color',
-  transitionDuration: '230ms, 120ms',
-  transitionTimingFunction: 'cubic-bezier(0.3, 1.45, 0.55, 1), linear',
+  transitionDuration: '240ms, 120ms',
+  // Within a hundredth of a spring of speed 26 and bounciness 4.
+  transitionTimingFunction: 'cubic-bezier(0.25, 0.2, 0.25, 1.18), linear',
 } as ViewStyle;

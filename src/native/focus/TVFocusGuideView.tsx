@@ -9,7 +9,7 @@ import { useKeptHandle } from './useKeptHandle';
 /** Groups focusable views: it can remember which of them had the focus, and keep the focus in. */
 export function TVFocusGuideView(props: FocusGuideProps) {
   const guide = useGuide(props, false);
-  const [handle] = useState(() => ({ requestTVFocus: () => focusEngine.requestInto(guide) }));
+  const [handle] = useState(() => ({ requestTVFocus: () => focusEngine.request(guide) }));
   useKeptHandle(props.ref, handle);
   return (
     <GuideContext value={guide}>

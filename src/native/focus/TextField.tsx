@@ -1,18 +1,28 @@
-import { type ReactNode, useRef } from 'react';
-import { type StyleProp, TextInput, type TextInputProps, type ViewStyle } from 'react-native';
+import { type ReactNode, type Ref, useRef } from 'react';
+import { type StyleProp, TextInput, type TextInputProps, View, type ViewStyle } from 'react-native';
+import { platform } from '../device';
 import { FocusView } from './FocusView';
 import type { FocusViewProps } from './types';
 
-type TextFieldProps = Omit<TextInputProps, 'style'> &
-  Pick<FocusViewProps, 'hasTVPreferredFocus' | 'onHostHandle' | 'onFocus' | 'onBlur'> & {
+type TextFieldProps = Omit<TextInputProps, 'style' | 'onFocus' | 'onBlur'> &
+  Pick<FocusViewProps, 'ref' | 'hasTVPreferredFocus' | 'onHostHandle'> & {
+    /** On a TV the focus may rest on the field before and after the editing. */
+    onFocus?: () => void;
+    onBlur?: () => void;
     style?: StyleProp<ViewStyle>;
     inputStyle?: TextInputProps['style'];
-    /** Beside the text, like a clear button's icon. */
+    /** Beside the text, like a magnifier. */
     children?: ReactNode;
   };
 
-/** On a TV the arrows pass over it until OK starts the editing; a finger starts it at once. */
-export function TextField({
+/**
+ * On a TV the arrows pass over it until OK starts the editing; `autoFocus` starts it as the field shows.
+ * On a phone a finger does.
+ */
+export const TextField = platform.isTV ? TvTextField : PhoneTextField;
+
+function TvTextField({
+  ref,
   style,
   inputStyle,
   hasTVPreferredFocus,
@@ -25,7 +35,8 @@ export function TextField({
   const field = useRef<TextInput>(null);
   return (
     <FocusView
-      hasTVPreferredFocus={hasTVPreferredFocus}
+      ref={ref}
+      hasTVPreferredFocus={hasTVPreferredFocus || input.autoFocus}
       onHostHandle={onHostHandle}
       onFocus={onFocus}
       onBlur={() => {
@@ -35,8 +46,20 @@ export function TextField({
       onPress={() => field.current?.focus()}
       style={style}
     >
-      <TextInput ref={field} {...input} style={inputStyle} tabIndex={-1} />
+      <TextInput ref={field} {...input} style={[styles.input, inputStyle]} tabIndex={-1} />
       {children}
     </FocusView>
   );
 }
+
+function PhoneTextField({ ref, style, inputStyle, children, ...input }: TextFieldProps) {
+  return (
+    <View style={style}>
+      <TextInput ref={ref as Ref<TextInput>} {...input} style={[styles.input, inputStyle]} />
+      {children}
+    </View>
+  );
+}
+
+/** The box around it shows the focus. */
+const styles = { input: { outlineStyle: 'none' } as unknown as ViewStyle };

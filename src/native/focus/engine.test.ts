@@ -28,6 +28,7 @@ function page(
           measured(name);
           return target.hidden ? null : { left: 10 * x, top: 10 * y, right: 10 * x + 8, bottom: 10 * y + 8 };
         },
+        mark: () => {},
       };
       targets.set(name, target);
       engine.addTarget(target);
@@ -73,6 +74,14 @@ test('a named neighbour wins over geometry, and a target can name itself', () =>
   focus('a');
   expect(press('D')).toBe('a');
   expect(press('R')).toBe('g');
+});
+
+test('down doesn’t lead to a slightly taller neighbour in the same row', () => {
+  const { focus, at, press } = page('ab\nc', { row: { holds: 'ab' } });
+  at('a').measure = () => ({ left: -1, top: -1, right: 9, bottom: 9 }); // grown by its focus
+  at('b').measure = () => ({ left: 10, top: 0, right: 18, bottom: 11 });
+  focus('a');
+  expect(press('D')).toBe('c');
 });
 
 test('a view that moves inside keeps the arrow until it lets it go', () => {
@@ -161,6 +170,36 @@ test('a hidden target gets the focus once it shows, unless another request came'
   focus('x');
   expect(focused()).toBe('a');
   at('x').hidden = false;
+  engine.settle();
+  expect(focused()).toBe('x');
+});
+
+test.each([
+  { name: 'what shows meanwhile doesn’t end the wait', meanwhile: 'a', to: 'y' },
+  { name: 'an arrow does', meanwhile: 'aR', to: 'b' },
+])('a request into a hidden guide waits until it shows: $name', ({ meanwhile: [shown, key], to }) => {
+  const { engine, guides, focus, focused, at, press } = page(TWO_GUIDES, { g: { holds: 'xy' } });
+  focus('y');
+  for (const name of 'abcdxy') at(name).hidden = true;
+  engine.settle();
+  expect(focused()).toBe(null);
+  engine.request(guides.get('g')!);
+  for (const name of 'ab') at(name).hidden = false;
+  engine.settle();
+  expect(focused()).toBe(shown);
+  if (key) press(key);
+  for (const name of 'xy') at(name).hidden = false;
+  engine.settle();
+  expect(focused()).toBe(to);
+});
+
+test('what is awaited below a modal doesn’t keep the focus from it', () => {
+  const { engine, guides, at, focus, focused } = page(TWO_GUIDES, { modal: { holds: 'xy', isModal: true } });
+  focus('a');
+  at('d').hidden = true;
+  focus('d');
+  engine.addGuide(guides.get('modal')!);
+  at('d').hidden = false;
   engine.settle();
   expect(focused()).toBe('x');
 });

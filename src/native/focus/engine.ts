@@ -14,30 +14,28 @@ export type TargetNode = {
   props: FocusViewProps;
   /** Null while it is hidden, frozen or not drawn. */
   measure: () => Box | null;
+  /** Shows whether it has the focus. */
+  mark: (isFocused: boolean) => void;
 };
 
 export type FocusEngine = ReturnType<typeof createFocusEngine>;
 
 /**
- * Knows what can take the focus and which one has it. It has no DOM of its own: boxes come from the
- * targets, `onChange` hears of each move to draw it, and `onAwait` of a target that is to get the focus
- * once it can be seen: then `settle` has to be called.
+ * Knows what can take the focus and which one has it. `settle` has to be called whenever a target or a
+ * guide comes or goes, and when something gets hidden or shows again.
  */
-export function createFocusEngine(
-  onChange: (focused: TargetNode | null, former: TargetNode | null) => void = () => {},
-  onAwait: (target: TargetNode) => void = () => {},
-) {
+export function createFocusEngine() {
   const targets = new Map<FocusHandle, TargetNode>();
   const guides = new Set<GuideNode>();
   /** Everything that had the focus, the latest last: the memory of all guides. */
   const history = new Set<TargetNode>();
   let focused: TargetNode | null = null;
   let focusedBox: Box | null = null;
-  /** Asked for while it couldn't be seen. */
-  let awaited: TargetNode | null = null;
+  /** Asked for while nothing of it could be seen. */
+  let awaited: TargetNode | GuideNode | null = null;
   /** Requests made while a key is handled wait for its end; the last one counts. */
   let isHandlingKey = false;
-  let requested: TargetNode | null = null;
+  let requested: TargetNode | GuideNode | null = null;
 
   const isWithin = ({ parent }: { parent: GuideNode | null }, guide: GuideNode | null) => {
     if (!guide) return true;
@@ -59,7 +57,8 @@ export function createFocusEngine(
     });
 
   const entryOf = (open: readonly Seen[]): TargetNode | null => {
-    const remembered = [...history].findLast((target) => open.some((seen) => seen.target === target));
+    const found = new Set(open.map(({ target }) => target));
+    const remembered = [...history].findLast((target) => found.has(target));
     const preferred = open.find(({ target }) => target.props.hasTVPreferredFocus)?.target;
     return remembered ?? preferred ?? firstOf(open)?.target ?? null;
   };
@@ -67,14 +66,28 @@ export function createFocusEngine(
   const setFocus = (target: TargetNode, from: Direction | null) => {
     const former = focused;
     focusedBox = target.measure();
-    awaited = null;
     if (target === former) return;
     focused = target;
     history.delete(target);
     history.add(target);
-    onChange(target, former);
+    former?.mark(false);
+    target.mark(true);
     if (former && targets.has(former.handle)) former.props.onBlur?.();
     target.props.onFocus?.(from);
+  };
+
+  /** As the user or a page wants it, which ends the wait for anything else. */
+  const moveTo = (target: TargetNode, from: Direction | null) => {
+    awaited = null;
+    setFocus(target, from);
+  };
+
+  const isOpen = (target: TargetNode) =>
+    targets.has(target.handle) && target.props.focusable !== false && target.measure() !== null;
+
+  const reach = (wanted: TargetNode | GuideNode): TargetNode | null => {
+    if ('handle' in wanted) return isOpen(wanted) ? wanted : null;
+    return entryOf(openTargets(wanted));
   };
 
   /** The outermost guide with a memory that the arrow enters decides which of its targets gets the focus. */
@@ -99,43 +112,41 @@ export function createFocusEngine(
     },
 
     addGuide: (guide: GuideNode) => void guides.add(guide),
-    removeGuide: (guide: GuideNode) => void guides.delete(guide),
 
-    /** Gives the focus to a target at once, or as soon as it can be seen. */
-    request(target: TargetNode) {
-      if (isHandlingKey) {
-        requested = target;
-        return;
-      }
-      if (!isWithin(target, topModal()) || target.props.focusable === false || !targets.has(target.handle))
-        return;
-      if (target.measure()) return setFocus(target, null);
-      awaited = target;
-      onAwait(target);
+    removeGuide(guide: GuideNode) {
+      guides.delete(guide);
+      if (awaited === guide) awaited = null;
     },
 
-    requestInto(guide: GuideNode) {
-      const entry = entryOf(openTargets(guide));
-      if (entry) engine.request(entry);
+    /** Brings the focus to a target, or to where it was in a guide: at once, or when that can be seen. */
+    request(wanted: TargetNode | GuideNode) {
+      if (isHandlingKey) {
+        requested = wanted;
+        return;
+      }
+      if (!isWithin(wanted, topModal())) return;
+      if ('handle' in wanted && wanted.props.focusable === false) return;
+      const target = reach(wanted);
+      if (target) moveTo(target, null);
+      else awaited = wanted;
     },
 
     /** Mends the one rule: as long as anything can take the focus, one thing has it. */
     settle() {
-      if (awaited?.measure()) return engine.request(awaited);
       const modal = topModal();
+      const late = awaited && isWithin(awaited, modal) ? reach(awaited) : null;
+      if (late) return moveTo(late, null);
       const stays = focused && targets.has(focused.handle) && isWithin(focused, modal) && focused.measure();
       if (stays) return;
       let home = focused && isWithin(focused, modal) ? focused.parent : modal;
       while (home && !guides.has(home)) home = home.parent;
-      const open = openTargets(home);
       const next =
-        entryOf(open) ??
+        entryOf(openTargets(home)) ??
         (focusedBox && closest(focusedBox, openTargets(modal))?.target) ??
         entryOf(openTargets(modal));
       if (next) return setFocus(next, null);
-      const former = focused;
+      focused?.mark(false);
       focused = null;
-      if (former) onChange(null, former);
     },
 
     move(direction: Direction, repeat: boolean) {
@@ -144,13 +155,12 @@ export function createFocusEngine(
       if (!from || !fromBox) return engine.settle();
       if (from.props.onMove?.(direction, repeat)) return;
       const aimedAt = targets.get(from.props[NEXT_FOCUS[direction]] ?? -1);
-      if (aimedAt && aimedAt.props.focusable !== false && aimedAt.measure())
-        return setFocus(aimedAt, direction);
+      if (aimedAt && isOpen(aimedAt)) return moveTo(aimedAt, direction);
       let searched: GuideNode | null = null;
       for (let guide = from.parent; ; guide = guide.parent) {
         const others = openTargets(guide, searched).filter(({ target }) => target !== from);
         const found = nearest(fromBox, others, direction);
-        if (found) return setFocus(afterEntering(found.target, guide), direction);
+        if (found) return moveTo(afterEntering(found.target, guide), direction);
         if (!guide || guide.isModal || guide.props[TRAP[direction]]) return;
         searched = guide;
       }
@@ -163,9 +173,9 @@ export function createFocusEngine(
         work();
       } finally {
         isHandlingKey = false;
-        const target = requested;
+        const wanted = requested;
         requested = null;
-        if (target) engine.request(target);
+        if (wanted) engine.request(wanted);
       }
     },
   };

@@ -13,8 +13,8 @@ export function nearest<Thing extends { box: Box }>(
   const start = turned(from, direction);
   for (const thing of things) {
     const box = turned(thing.box, direction);
-    if (!isAhead(start, box)) continue;
     const isStraight = box.top < start.bottom && box.bottom > start.top;
+    if (!isAhead(start, box, isStraight)) continue;
     const ahead = Math.max(0, box.left - start.right);
     const aside = (box.top + box.bottom - start.top - start.bottom) / 2;
     const rank = [isStraight ? 0 : 1, 13 * ahead ** 2 + aside ** 2] as const;
@@ -60,6 +60,11 @@ function turned({ left, top, right, bottom }: Box, direction: Direction): Box {
   }
 }
 
-/** Boxes may overlap, as a grown card does with its neighbours. */
-const isAhead = (from: Box, to: Box) =>
-  to.right > from.right && (to.left > from.left || to.left >= from.right);
+/**
+ * Boxes may overlap, as a grown card does with its neighbours. What lies aside has to begin clearly later,
+ * or Down would lead to a slightly taller neighbour in the same row.
+ */
+function isAhead(from: Box, to: Box, isStraight: boolean): boolean {
+  const start = isStraight ? from.left : from.left + (from.right - from.left) / 4;
+  return to.left > start && to.right > from.right;
+}

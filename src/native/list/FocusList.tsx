@@ -50,7 +50,7 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
   const [focusedId, setFocusedId] = useState<string | null>(null);
   const lastIndex = useRef(0);
   const [hasFocus, setHasFocus] = useState(false);
-  const [scrolledTo, setScrolledTo] = useState(0);
+  const [scrolled, setScrolled] = useState({ to: 0, glides: true });
   const heldRepeats = useRef(0);
   const target = useRef<FocusViewRef>(null);
 
@@ -58,23 +58,25 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
   const focused = items[index];
   const shape = { count: items.length, columns, horizontal };
   const geometry = { lineCount: Math.ceil(items.length / columns), lineSize, viewSize, inset };
-  const offset = clampOffset(scrolledTo, geometry);
+  const offset = clampOffset(scrolled.to, geometry);
   const { from, to } = linesAround(offset, geometry);
+  const line = Math.floor(index / columns);
 
-  const goTo = (next: number) => {
+  /** A glide falls behind a held key and behind a far jump, and the focus would be out of sight. */
+  const goTo = (next: number, glides = false) => {
     setFocusedId(items[next]!.id);
-    setScrolledTo(offsetShowing(Math.floor(next / columns), offset, geometry));
+    setScrolled({ to: offsetShowing(Math.floor(next / columns), offset, geometry), glides });
   };
   // The items keep this one function, or each would be drawn again with every move.
   const latestGoTo = useRef(goTo);
   latestGoTo.current = goTo;
-  const [point] = useState(() => (at: number) => latestGoTo.current(at));
+  const [point] = useState(() => (at: number) => latestGoTo.current(at, true));
 
   const move = (direction: Direction, repeat: boolean) => {
     heldRepeats.current = repeat ? heldRepeats.current + 1 : 0;
     const next = index < 0 ? null : indexAfter(index, direction, shape, heldStep(heldRepeats.current, shape));
     if (next !== null) {
-      goTo(next);
+      goTo(next, !repeat);
       return true;
     }
     const exit = props[EXIT[direction]];
@@ -87,6 +89,11 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
   useLayoutEffect(() => {
     lastIndex.current = Math.max(0, index);
   }, [index]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the user may scroll it out of sight, new items may not
+  useLayoutEffect(() => {
+    const to = offsetShowing(Math.max(0, line), offset, geometry);
+    if (to !== offset) setScrolled({ to, glides: false });
+  }, [line, viewSize]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: an item that only changes its place keeps the focus
   useLayoutEffect(() => {
     if (hasFocus && shownId !== undefined) onItemFocus?.({ id: shownId, index });
@@ -129,12 +136,16 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
     >
       <View
         style={StyleSheet.absoluteFill}
-        onLayout={({ nativeEvent: { layout } }) => setViewSize(horizontal ? layout.width : layout.height)}
-        {...onWheel((by) => setScrolledTo(clampOffset(offset + by, geometry)))}
+        onLayout={({ nativeEvent: { layout } }) => {
+          const size = horizontal ? layout.width : layout.height;
+          if (size > 0) setViewSize(size); // a hidden page has none, and keeps its place
+        }}
+        {...onWheel((by) => setScrolled({ to: clampOffset(offset + by, geometry), glides: true }))}
       >
         <View
           style={[
             styles.strip,
+            scrolled.glides && styles.gliding,
             { transform: [horizontal ? { translateX: -offset } : { translateY: -offset }] },
           ]}
         >
@@ -188,6 +199,7 @@ const Cell = memo(function Cell<Item>(props: CellProps<Item>) {
           ? { left: start, width: size, top: across.start, height: across.size }
           : { top: start, height: size, left: across.start, width: across.size },
       ]}
+      aria-selected={focused}
       // Before the click, which then selects what it points at.
       onPointerDown={() => onPoint(index)}
     >
@@ -203,9 +215,8 @@ const onWheel = (scroll: (by: number) => void) => ({
 
 const styles = StyleSheet.create({
   view: { overflow: 'hidden' },
-  strip: {
-    position: 'absolute',
-    inset: 0,
+  strip: { position: 'absolute', inset: 0 },
+  gliding: {
     transitionProperty: 'transform',
     transitionDuration: '180ms',
     transitionTimingFunction: 'cubic-bezier(0.25, 0.8, 0.35, 1)',

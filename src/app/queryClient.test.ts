@@ -1,0 +1,45 @@
+import { dehydrate, QueryClient } from '@tanstack/react-query';
+import { persistQueryClientRestore } from '@tanstack/react-query-persist-client';
+import { expect, test } from 'vitest';
+import { writeChunked } from './chunkedValue';
+import { persistOptionsForOwner, queryClient } from './queryClient';
+
+test('secrets, searches and what soon changes are not stored', async () => {
+  const stored = [['home', 'en'], ['live-data', 'list'], [1]];
+  const kept = [
+    ['stream-access', 'list'],
+    ['auth-devices'],
+    ['settings', 'link-code-1'],
+    ['fixtures', 'today'],
+  ];
+  for (const queryKey of [...stored, ...kept]) queryClient.setQueryData(queryKey, 'answer');
+  const failing = {
+    queryKey: ['follows'],
+    queryFn: () => Promise.reject(new Error('refused')),
+    retry: false,
+  };
+  await queryClient.fetchQuery(failing).catch(() => {});
+  const { queries } = dehydrate(queryClient, persistOptionsForOwner('user:ann').dehydrateOptions);
+  expect(queries.map(({ queryKey }) => queryKey)).toEqual(stored);
+});
+
+test.each([
+  { owner: 'user:ann', hours: 23, restored: 'answer' },
+  { owner: 'user:ann', hours: 25, restored: undefined },
+  { owner: 'device:1', hours: 0, restored: undefined },
+])(
+  'a cache that Ann stored $hours hours ago, read for $owner: $restored',
+  async ({ owner, hours, restored }) => {
+    const { buster } = persistOptionsForOwner('user:ann');
+    const former = new QueryClient();
+    former.setQueryData(['home'], 'answer');
+    const timestamp = Date.now() - hours * 3_600_000;
+    await writeChunked(
+      'tesk.rq.cache',
+      JSON.stringify({ buster, timestamp, clientState: dehydrate(former) }),
+    );
+    const next = new QueryClient();
+    await persistQueryClientRestore({ ...persistOptionsForOwner(owner), queryClient: next });
+    expect(next.getQueryData(['home'])).toBe(restored);
+  },
+);

@@ -1,0 +1,35 @@
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { afterEach, expect, test, vi } from 'vitest';
+import { ensureSession } from '@/app/session';
+import { SessionFailure } from './SessionFailure';
+
+vi.mock('@/app/session', async (original) => ({ ...(await original<object>()), ensureSession: vi.fn() }));
+
+Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
+afterEach(() => void vi.useRealTimers());
+
+const show = (state: DocumentVisibilityState) => {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
+  document.dispatchEvent(new Event('visibilitychange'));
+};
+
+test('without a session the device tries again every 30 seconds and on coming back', async () => {
+  vi.useFakeTimers();
+  const root = createRoot(document.createElement('div'));
+  await act(async () => root.render(<SessionFailure errorKey="errors.network" />));
+  for (const { happens, tries } of [
+    { happens: () => vi.advanceTimersByTime(29_999), tries: 0 },
+    { happens: () => vi.advanceTimersByTime(1), tries: 1 },
+    { happens: () => show('hidden'), tries: 1 },
+    { happens: () => show('visible'), tries: 2 },
+    { happens: () => vi.advanceTimersByTime(30_000), tries: 3 },
+  ]) {
+    happens();
+    expect(ensureSession).toHaveBeenCalledTimes(tries);
+  }
+  await act(async () => root.unmount());
+  vi.advanceTimersByTime(60_000);
+  show('visible');
+  expect(ensureSession).toHaveBeenCalledTimes(3);
+});

@@ -1,0 +1,217 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { AuthSession } from '@/api/contracts/auth';
+import { setSessionRevokedHandler, setToken } from '@/api/http';
+import { getActivePlaylistId, setActivePlaylistId } from './activePlaylist';
+import { unlockAdultGate, useAdultGateStore } from './adultGate';
+import { queryClient } from './queryClient';
+import {
+  applySession,
+  deleteAccount,
+  dropRevokedSession,
+  ensureSession,
+  signOut,
+  useAuthStore,
+} from './session';
+
+const storage = vi.hoisted(() => ({ isFull: false }));
+vi.mock('@/native/protectedStore', () => ({
+  getSecret: async () => null,
+  setSecret: async () => {
+    if (storage.isFull) throw new Error('no room');
+  },
+}));
+
+const guest: AuthSession = { token: 'guest', deviceId: 'd', userId: null, email: null };
+const ann: AuthSession = { token: 'ann', deviceId: 'd', userId: 'ann', email: 'ann@example.com' };
+const refusal = (code: string) => ({
+  status: 401,
+  body: { error: { code, message: 'errors.unauthorized' } },
+});
+
+type Answers = Record<string, { status: number; body: object } | 'no answer' | undefined>;
+let answers: Answers;
+let calls: string[];
+
+beforeEach(async () => {
+  answers = {};
+  calls = [];
+  vi.stubGlobal('fetch', async (url: string, { method, headers }: { method: string; headers: Headers }) => {
+    const bearer = new Headers(headers).get('Authorization')?.replace('Bearer ', '') ?? 'nobody';
+    const call = `${method} ${url.split('/api/v1')[1]} ${bearer}`;
+    calls.push(call);
+    const answer = answers[call] ?? { status: 200, body: bearer === 'ann' ? ann : guest };
+    if (answer === 'no answer') throw new TypeError('no connection');
+    return new Response(JSON.stringify(answer.body), { status: answer.status });
+  });
+  storage.isFull = false;
+  await setToken(null);
+  useAuthStore.setState({ session: null, status: 'idle', errorKey: null });
+});
+setSessionRevokedHandler(() => void dropRevokedSession());
+afterEach(() => void vi.unstubAllGlobals());
+
+const REGISTER = 'POST /auth/device';
+const UNLINK = 'POST /auth/devices/d/unlink';
+
+/** A device on which something of the session's owner lies about. */
+async function hold(session: AuthSession) {
+  await setToken(session.token);
+  useAuthStore.setState({ session, status: 'ready', errorKey: null });
+  queryClient.setQueryData(['home'], 'shelves');
+  setActivePlaylistId('list');
+  unlockAdultGate();
+}
+
+const left = () => ({
+  home: queryClient.getQueryData(['home']),
+  playlist: getActivePlaylistId(),
+  unlocked: useAdultGateStore.getState().unlocked,
+});
+const everything = { home: 'shelves', playlist: 'list', unlocked: true };
+const nothing = { home: undefined, playlist: null, unlocked: false };
+
+test.each([
+  {
+    name: 'a stored session comes back',
+    token: 'ann',
+    calls: [`${REGISTER} ann`],
+    state: { status: 'ready', session: ann },
+  },
+  {
+    name: 'one that has run out is given up for a new one',
+    token: 'old',
+    answers: { [`${REGISTER} old`]: refusal('unauthorized') },
+    calls: [`${REGISTER} old`, `${REGISTER} nobody`],
+    state: { status: 'ready', session: guest },
+  },
+  {
+    name: 'so is one that was ended elsewhere',
+    token: 'old',
+    answers: { [`${REGISTER} old`]: refusal('session_revoked') },
+    calls: [`${REGISTER} old`, `${REGISTER} nobody`],
+    state: { status: 'ready', session: guest },
+  },
+  {
+    name: 'without a connection there is a message, and the stored session is kept',
+    token: 'ann',
+    answers: { [`${REGISTER} ann`]: 'no answer' },
+    calls: [`${REGISTER} ann`],
+    state: { status: 'error', errorKey: 'errors.network' },
+  },
+  {
+    name: 'a token that can’t be stored ends in a message too',
+    token: null,
+    isFull: true,
+    calls: [`${REGISTER} nobody`],
+    state: { status: 'error', errorKey: 'errors.network' },
+  },
+])('at the start $name', async ({ token, state, ...given }) => {
+  await setToken(token);
+  answers = (given.answers as Answers) ?? {};
+  storage.isFull = given.isFull ?? false;
+  await Promise.all([ensureSession(), ensureSession()]);
+  expect(calls).toEqual(given.calls);
+  expect(useAuthStore.getState()).toMatchObject(state);
+
+  // What stood in the way is gone.
+  answers = {};
+  storage.isFull = false;
+  await ensureSession();
+  expect(useAuthStore.getState()).toMatchObject({ status: 'ready', errorKey: null });
+});
+
+test.each([
+  { name: 'signing in', held: guest, change: () => applySession(ann), calls: [], next: ann, left: nothing },
+  {
+    name: 'a new token for the same user',
+    held: ann,
+    change: () => applySession({ ...ann, token: 'ann2' }),
+    calls: [],
+    next: { ...ann, token: 'ann2' },
+    left: everything,
+  },
+  {
+    name: 'signing out',
+    held: ann,
+    change: signOut,
+    calls: [`${UNLINK} ann`, `${REGISTER} nobody`],
+    next: guest,
+    left: nothing,
+  },
+  {
+    name: 'signing out of a device that nobody signed in on',
+    held: guest,
+    change: signOut,
+    calls: [`${REGISTER} nobody`],
+    next: guest,
+    left: nothing,
+  },
+  {
+    name: 'signing out when the session was ended elsewhere',
+    held: ann,
+    answers: { [`${UNLINK} ann`]: refusal('session_revoked') },
+    change: signOut,
+    fails: true,
+    calls: [`${UNLINK} ann`, `${REGISTER} nobody`],
+    next: guest,
+    left: nothing,
+  },
+  {
+    name: 'signing out without a connection',
+    held: ann,
+    answers: { [`${UNLINK} ann`]: 'no answer' },
+    change: signOut,
+    fails: true,
+    calls: [`${UNLINK} ann`],
+    next: ann,
+    left: everything,
+  },
+  {
+    name: 'deleting the account',
+    held: ann,
+    answers: { 'POST /auth/account/delete ann': { status: 200, body: guest } },
+    change: () => deleteAccount('secret'),
+    calls: ['POST /auth/account/delete ann'],
+    next: guest,
+    left: nothing,
+  },
+  {
+    name: 'deleting it with a wrong password',
+    held: ann,
+    answers: { 'POST /auth/account/delete ann': refusal('wrong_password') },
+    change: () => deleteAccount('guess'),
+    fails: true,
+    calls: ['POST /auth/account/delete ann'],
+    next: ann,
+    left: everything,
+  },
+  {
+    name: 'a session that several answers call ended',
+    held: ann,
+    change: () => Promise.all([dropRevokedSession(), dropRevokedSession(), dropRevokedSession()]),
+    calls: [`${REGISTER} nobody`],
+    next: guest,
+    left: nothing,
+  },
+  {
+    name: 'a session that is called ended while the next one comes',
+    held: guest,
+    change: () => Promise.all([applySession(ann), dropRevokedSession()]),
+    calls: [],
+    next: ann,
+    left: nothing,
+  },
+])('$name', async ({ held, change, next, ...given }) => {
+  answers = (given.answers as Answers) ?? {};
+  await hold(held);
+  const failed = await change().then(
+    () => false,
+    () => true,
+  );
+  expect(failed).toBe(given.fails ?? false);
+  await vi.waitFor(() =>
+    expect(useAuthStore.getState()).toMatchObject({ session: next, status: 'ready', errorKey: null }),
+  );
+  expect(calls).toEqual(given.calls);
+  expect(left()).toEqual(given.left);
+});

@@ -1,0 +1,52 @@
+import { useEffect, useRef } from 'react';
+import { type StyleProp, Text, type TextStyle, View } from 'react-native';
+
+const PX_PER_SEC = 30;
+const PAUSE_MS = 1200;
+
+type MarqueeTextProps = { text: string; active: boolean; style: StyleProp<TextStyle> };
+
+/** One line. While active, a text that doesn't fit glides to its end and back. */
+export function MarqueeText({ text, active, style }: MarqueeTextProps) {
+  const line = useRef<Text>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another text has another length
+  useEffect(() => {
+    if (!active) return;
+    const element = line.current as unknown as HTMLElement;
+    let glide: Animation | undefined;
+    // Measured only once the focus rests: the browser lays out the whole page for it.
+    const rest = setTimeout(() => {
+      const excess = element.scrollWidth - element.clientWidth;
+      if (excess > 1) glide = glideToEndAndBack(element, excess);
+    }, PAUSE_MS);
+    return () => {
+      clearTimeout(rest);
+      glide?.cancel();
+      element.style.overflow = '';
+    };
+  }, [active, text]);
+  return (
+    <View style={{ overflow: 'hidden' }}>
+      <Text ref={line} numberOfLines={1} style={style}>
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+function glideToEndAndBack(element: HTMLElement, distance: number): Animation {
+  const glideMs = (1000 * distance) / PX_PER_SEC;
+  const duration = 2 * (glideMs + PAUSE_MS);
+  const [start, end] = ['translateX(0)', `translateX(${-distance}px)`];
+  element.style.overflow = 'visible';
+  return element.animate(
+    [
+      { transform: start, offset: 0 },
+      { transform: end, offset: glideMs / duration },
+      { transform: end, offset: 0.5 },
+      { transform: start, offset: 0.5 + glideMs / duration },
+      { transform: start, offset: 1 },
+    ],
+    { duration, iterations: Number.POSITIVE_INFINITY },
+  );
+}

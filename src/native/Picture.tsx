@@ -1,0 +1,31 @@
+import { type CSSProperties, useEffect, useRef } from 'react';
+
+type PictureProps = {
+  url: string;
+  fit?: 'cover' | 'contain';
+  style?: CSSProperties;
+  onLoad?: () => void;
+  onError?: () => void;
+};
+
+/** Fills its parent with an image. Decoded beside the thread that draws, so that it never holds up a key. */
+export function Picture({ url, fit = 'cover', style, onLoad, onError }: PictureProps) {
+  const image = useRef<HTMLImageElement>(null);
+  useEffect(() => {
+    const element = image.current;
+    // Else a long list that runs past would queue thousands, and those in sight would come last.
+    return () => element?.removeAttribute('src');
+  }, []);
+  return (
+    <img
+      ref={image}
+      alt=""
+      src={url}
+      decoding="async"
+      draggable={false}
+      onLoad={onLoad}
+      onError={onError}
+      style={{ position: 'absolute', inset: 0, width: '100%', height: '100%', objectFit: fit, ...style }}
+    />
+  );
+}

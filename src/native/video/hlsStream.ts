@@ -1,0 +1,80 @@
+import type { MediaPlaylist } from 'hls.js';
+import { type Stream, type StreamReports, shortLanguage } from './stream';
+import type { MediaTrack } from './types';
+
+/** A picture that fails again so soon can't be mended. */
+const RECOVERY_MS = 10_000;
+
+export async function playHls(
+  element: HTMLVideoElement,
+  url: string,
+  startPositionSec: number,
+  reports: StreamReports,
+): Promise<Stream> {
+  const { default: Hls, Events, ErrorTypes } = await import('hls.js');
+  const hls = new Hls({
+    startPosition: startPositionSec || -1,
+    renderTextTracksNatively: false,
+    enableCEA708Captions: false, // they would mix with the subtitles
+    startFragPrefetch: true,
+    backBufferLength: 30,
+  });
+  let recoveredAt = Number.NEGATIVE_INFINITY;
+
+  const reportAudio = () => reports.onAudio(hls.audioTracks.map(trackOf), indexOrNull(hls.audioTrack));
+  const reportText = () => reports.onText(hls.subtitleTracks.map(trackOf), indexOrNull(hls.subtitleTrack));
+  for (const event of [Events.AUDIO_TRACKS_UPDATED, Events.AUDIO_TRACK_SWITCHED] as const)
+    hls.on(event, reportAudio);
+  for (const event of [Events.SUBTITLE_TRACKS_UPDATED, Events.SUBTITLE_TRACK_SWITCH] as const)
+    hls.on(event, reportText);
+  hls.on(Events.MANIFEST_PARSED, () => {
+    const heights = new Set(hls.levels.map(({ height }) => height).filter((height) => height > 0));
+    reports.onPicture({ heights: [...heights].sort((a, b) => b - a) });
+  });
+  hls.on(Events.LEVEL_SWITCHED, (_, { level }) =>
+    reports.onPicture({ frameRate: hls.levels[level]?.frameRate || null }),
+  );
+  hls.on(Events.CUES_PARSED, (_, { track, cues }) => {
+    // The default track's cues come under another name than those of the others.
+    const index =
+      track === 'default'
+        ? hls.subtitleTracks.findIndex((other) => other.default)
+        : Number(track.replace(/\D/g, ''));
+    reports.onCues(
+      index,
+      (cues as VTTCue[]).map((cue) => ({
+        startSec: cue.startTime,
+        endSec: cue.endTime,
+        text: cue.getCueAsHTML().textContent, // without its markup
+      })),
+    );
+  });
+  hls.on(Events.ERROR, (_, { fatal, type }) => {
+    if (!fatal) return;
+    const isAgain = Date.now() - recoveredAt < RECOVERY_MS;
+    if (type !== ErrorTypes.MEDIA_ERROR || isAgain) return reports.onBroken();
+    recoveredAt = Date.now();
+    hls.recoverMediaError();
+  });
+
+  hls.loadSource(url);
+  hls.attachMedia(element);
+  return {
+    selectAudio: (index) => {
+      hls.audioTrack = index;
+    },
+    selectText: (index) => {
+      hls.subtitleTrack = index ?? -1;
+    },
+    close: () => hls.destroy(),
+  };
+}
+
+const trackOf = ({ lang, name, channels }: MediaPlaylist, index: number): MediaTrack => ({
+  index,
+  language: shortLanguage(lang),
+  title: name || null,
+  channels: Number.parseInt(channels ?? '', 10) || null,
+});
+
+const indexOrNull = (index: number) => (index < 0 ? null : index);

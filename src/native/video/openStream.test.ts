@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { kindOf } from './openStream';
+
+const text = (start: string) => new TextEncoder().encode(start);
+const packets = new Uint8Array(400);
+packets[0] = packets[188] = 0x47;
+
+test.each([
+  { name: 'a playlist by its type', type: 'application/vnd.apple.mpegurl', start: text(''), kind: 'hls' },
+  { name: 'a playlist that says it is text', type: 'text/plain', start: text('#EXTM3U\n'), kind: 'hls' },
+  { name: 'packets without a type', type: '', start: packets, kind: 'ts' },
+  {
+    name: 'a film whose first letter is a G',
+    type: 'video/mp4',
+    start: text('G'.padEnd(400, '.')),
+    kind: 'file',
+  },
+])('what a provider sends is told from its answer: $name', ({ type, start, kind }) =>
+  expect(kindOf(type, start)).toBe(kind),
+);

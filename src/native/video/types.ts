@@ -1,0 +1,51 @@
+export type VideoSource = {
+  url: string;
+  isLive: boolean;
+  startPositionSec?: number;
+};
+
+export type MediaTrack = {
+  index: number;
+  /** Of two letters where there are such. */
+  language: string | null;
+  title: string | null;
+  channels?: number | null;
+};
+
+export type Picture = {
+  width: number | null;
+  height: number | null;
+  frameRate: number | null;
+  /** Of all its renditions. */
+  heights: readonly number[];
+};
+
+/** Always of the source that was loaded last. */
+export type VideoEvent =
+  | { type: 'ready'; durationSec: number }
+  | { type: 'firstFrame' }
+  | { type: 'progress'; positionSec: number; durationSec: number }
+  | { type: 'buffering'; isBuffering: boolean }
+  | { type: 'picture'; picture: Picture }
+  | { type: 'audio' | 'text'; tracks: readonly MediaTrack[]; selected: number | null }
+  | { type: 'failed' }
+  | { type: 'ended' };
+
+export type Fit = 'contain' | 'cover' | 'stretch';
+
+export type VideoEngine = {
+  /** Always starts anew, also with the same address. */
+  load(source: VideoSource): void;
+  /** Ends the connection. Another `load` begins anew. */
+  stop(): void;
+  play(): void;
+  pause(): void;
+  seek(positionSec: number): void;
+  selectAudio(index: number): void;
+  selectText(index: number | null): void;
+  setRate(rate: number): void;
+  setFit(fit: Fit): void;
+  /** Later than in the stream when above 0. Each source starts without. */
+  setTextOffset(ms: number): void;
+  close(): void;
+};
