@@ -1,6 +1,6 @@
 import type { ShelfItem } from '@/api/contracts/home';
 import { useAdultGateStore } from '@/app/adultGate';
-import { useCatalogStore } from './catalogStore';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { usePreferencesQuery } from './preferences';
 
 /** Whether adult content shows now: always, or once the PIN has been given. */

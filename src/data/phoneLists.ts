@@ -4,9 +4,9 @@ import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
 import { useActivePlaylistId } from '@/app/activePlaylist';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
-import { warmRawImages } from './imageWarming';
+import { warmRawImages } from '@/data/images/imageWarming';
+import { useStreamAccess } from '@/data/streams/streamAccess';
 import { activePlaylistOf } from './playlists';
-import { useStreamAccess } from './streamAccess';
 import { useScreenRefetch } from './useScreenRefetch';
 
 /**

@@ -15,6 +15,6 @@ export async function changePreferences(changes: Partial<PreferencesDto>): Promi
   return editAtOnce<PreferencesDto>(keys.preferences, {
     empty: known,
     change: (preferences) => ({ ...preferences, ...changes }),
-    send: () => api.userSync.putPreferences(queryClient.getQueryData<PreferencesDto>(keys.preferences)!),
+    send: api.userSync.putPreferences,
   });
 }

@@ -25,3 +25,10 @@ test('keys alone start no timers', () => {
   for (let i = 0; i < 50; i++) noteTvInteraction();
   expect(vi.getTimerCount()).toBe(0);
 });
+
+test('work goes on when the television has set its clock back', async () => {
+  noteTvInteraction();
+  vi.setSystemTime(Date.now() - 86_400_000);
+  expect(isTvWorkIdle()).toBe(true);
+  await waitForTvWorkIdle();
+});

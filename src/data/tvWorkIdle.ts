@@ -22,7 +22,11 @@ export function waitForTvWorkIdle(): Promise<void> {
   });
 }
 
-const remainingMs = () => Math.max(0, TV_WORK_IDLE_MS - (Date.now() - lastKeyAt));
+function remainingMs(): number {
+  const restedMs = Date.now() - lastKeyAt;
+  // Negative once a television has learnt the right time and set its clock back.
+  return restedMs < 0 ? 0 : Math.max(0, TV_WORK_IDLE_MS - restedMs);
+}
 
 function armTimer() {
   clearTimeout(timer);

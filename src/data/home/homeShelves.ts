@@ -1,13 +1,16 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
 import type { HomeRes, ShelfItem } from '@/api/contracts/home';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import { useAdultVisible } from '@/data/adult';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { warmCardImages, warmLandscapeImages, warmRawImages } from '@/data/images/imageWarming';
+import { useScreenRefetch } from '@/data/useScreenRefetch';
 import { onAppStateChange } from '@/native/appState';
-import { warmCardImages, warmLandscapeImages, warmRawImages } from './imageWarming';
-import { useScreenRefetch } from './useScreenRefetch';
+import { homeModel } from './homeModel';
 
 const STALE_MS = 60_000;
 
@@ -27,6 +30,17 @@ export function useHomeShelves(refetchOnFocus = true) {
     [language, refetch],
   );
   return query;
+}
+
+/** What the home shows of the service's answer, and the query that brings it. */
+export function useHomeModel() {
+  const query = useHomeShelves(false);
+  const showsAdult = useAdultVisible();
+  const catalogVersion = useCatalogStore((state) => state.version);
+  const { data } = query;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the catalog tells what is adult
+  const model = useMemo(() => homeModel(data, showsAdult), [data, showsAdult, catalogVersion]);
+  return { ...model, query };
 }
 
 async function fetchHome(language: string): Promise<HomeRes> {

@@ -1,9 +1,12 @@
 import { api } from '@/api/api';
+import type { PlaylistDto } from '@/api/contracts/playlists';
 import { ApiRequestError } from '@/api/http';
 import { getActivePlaylistId, hydrateActivePlaylist, setActivePlaylistId } from '@/app/activePlaylist';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { type OwnerScope, queryOwnerScope } from '@/app/ownerScope';
 import { useAuthStore } from '@/app/session';
+import { hydrateHeroArtCache } from '@/data/images/heroFacts';
+import { warmCatalogImages } from '@/data/images/imageWarming';
 import { nextTurn } from '@/native/turns';
 import { catalogLocale, downloadSnapshot } from './catalogDownload';
 import { buildIndexes, type CatalogSnapshot } from './catalogIndexes';
@@ -20,8 +23,6 @@ import {
   wipeOtherOwners,
 } from './catalogStorage';
 import { type CatalogPrepareProgress, NO_CATALOG, useCatalogStore } from './catalogStore';
-import { hydrateHeroArtCache } from './heroFacts';
-import { warmCatalogImages } from './imageWarming';
 
 /**
  * Shows the stored catalog, or downloads one; once for the process. Every flow below notes the epoch at
@@ -41,15 +42,18 @@ export function retryCatalogPrepare() {
 
 /** Looks for a newer catalog now, for instance because a playlist was added. */
 export function requestCatalogRefresh() {
+  const activeId = getActivePlaylistId();
   const shown = shownSnapshot();
-  if (shown) void refreshIfChanged(shown, beginEpoch());
-  else retryCatalogPrepare();
+  if (!activeId) retryCatalogPrepare();
+  else if (shown?.playlistId === activeId) void refreshIfChanged(shown, beginEpoch());
+  else void activatePlaylist(activeId, beginEpoch());
 }
 
+/** Also back to the one that still shows while another is on its way. */
 export function switchActivePlaylist(playlistId: string) {
+  if (playlistId === getActivePlaylistId() && playlistId === shownSnapshot()?.playlistId) return;
   setActivePlaylistId(playlistId);
-  const { status, playlistId: shownId } = useCatalogStore.getState();
-  if (status !== 'ready' || shownId !== playlistId) void activatePlaylist(playlistId, beginEpoch());
+  requestCatalogRefresh();
 }
 
 /** A TV's catalog belongs to its session: another token or user starts without it. */
@@ -166,24 +170,28 @@ async function refreshIfChanged(shown: CatalogSnapshot, started: number) {
     if (epoch !== started) return;
     const playlist = playlists.find(({ id }) => id === shown.playlistId);
     if (!playlist) return leaveVanished(shown.playlistId, playlists[0]?.id);
-    const languageEnd = `@${catalogLocale()}`;
-    if (`${playlist.contentHash}${languageEnd}` === shown.version) {
-      // A switch can have cancelled the first storing; without this the next start would prepare again.
-      if (!(await isPersisted(shown)) && epoch === started) store(shown, started);
-      return;
-    }
-    await waitForCatalogIdle();
+    const newer = await downloadIfChanged(playlist, shown, started);
     if (epoch !== started) return;
-    const since = shown.version.endsWith(languageEnd)
-      ? shown.version.slice(0, -languageEnd.length)
-      : undefined;
-    const newer = await downloadSnapshot(playlist, since);
-    if (!newer || newer.version === shown.version) return;
-    await waitForCatalogIdle();
-    if (await showSnapshot(newer, started)) store(newer, started);
+    if (newer) {
+      await waitForCatalogIdle();
+      if (await showSnapshot(newer, started)) store(newer, started);
+    } else if (!(await isPersisted(shown)) && epoch === started) {
+      // A switch can have cancelled the first storing; without this the next start would prepare again.
+      store(shown, started);
+    }
   } catch {
     // The catalog at hand stays; the next start asks again.
   }
+}
+
+async function downloadIfChanged(playlist: PlaylistDto, shown: CatalogSnapshot, started: number) {
+  const languageEnd = `@${catalogLocale()}`;
+  if (`${playlist.contentHash}${languageEnd}` === shown.version) return null;
+  await waitForCatalogIdle();
+  if (epoch !== started) return null;
+  const since = shown.version.endsWith(languageEnd) ? shown.version.slice(0, -languageEnd.length) : undefined;
+  const answer = await downloadSnapshot(playlist, since);
+  return answer?.version === shown.version ? null : answer;
 }
 
 /** The service doesn't list the shown playlist any more. */

@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import type { ReminderFrame } from '@/api/contracts/socket';
 import type { ReminderDto } from '@/api/contracts/userData';
-import { useCatalogStore } from './catalogStore';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
 
 export type ReminderToast = {
   reminderId: string;

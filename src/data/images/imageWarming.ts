@@ -1,11 +1,11 @@
 import { Image } from 'react-native';
+import { LimitedQueue } from '@/data/limitedQueue';
+import { bumpCacheBy, CACHE_HIT_MS, isPerfEnabled } from '@/data/perfStore';
+import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { platform } from '@/native/device';
 import { afterInteractions } from '@/native/frames';
 import { nextTurn } from '@/native/turns';
 import { artUrl, GRID_ART_WIDTH, isProxied, LANDSCAPE_ART_WIDTH, tvCardRenderUrl } from './images';
-import { LimitedQueue } from './limitedQueue';
-import { bumpCacheBy, CACHE_HIT_MS, isPerfEnabled } from './perfStore';
-import { waitForTvWorkIdle } from './tvWorkIdle';
 
 type Urls = readonly (string | null | undefined)[];
 

@@ -68,7 +68,7 @@ const encoded = (part: string | undefined) => encodeURIComponent(part ?? '');
 
 const withoutEndSlashes = (base: string) => base.replace(/\/+$/, '');
 
-const isExt = (text: string) => text.length >= 2 && text.length <= 5;
+const isExt = (text: string) => /^\w{2,5}$/.test(text);
 
 function cleanExt(given: string | null, fallback: string): string {
   const ext = (given ?? '').trim().toLowerCase().replace(/^\./, '');

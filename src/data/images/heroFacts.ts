@@ -1,7 +1,7 @@
 import { createWriteChain } from '@/app/writeChain';
+import { BoundedMap } from '@/data/boundedMap';
+import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { keyValueStore } from '@/native/keyValueStore';
-import { BoundedMap } from './boundedMap';
-import { waitForTvWorkIdle } from './tvWorkIdle';
 
 export type HeroTitle = { title: string; originalTitle: string | null };
 

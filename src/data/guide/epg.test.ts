@@ -93,6 +93,13 @@ test('the warm-up never pushes out what a screen has asked for', () => {
     true,
     true,
   ]);
+  putWarmRow('p:asked0', row('fresher', NOON + 1)); // still one that a screen asked for
+  for (let i = 0; i < 20; i++) putWarmRow(`p:last${i}`, row('warm', NOON + 2));
+  expect([titles('asked0'), epgNowRows.has('p:last9'), epgNowRows.has('p:last10')]).toEqual([
+    'fresher -',
+    true,
+    false,
+  ]);
 });
 
 test('the looked-at table is asked for again ever more slowly, then left alone for a while', async () => {

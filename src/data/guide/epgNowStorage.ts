@@ -1,8 +1,8 @@
 import type { EpgEntryDto } from '@/api/contracts/guide';
+import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { keyValueStore } from '@/native/keyValueStore';
 import { epgNowRows, putRow } from './epgNowRows';
 import { bumpNow, guideWrites } from './epgVersions';
-import { waitForTvWorkIdle } from './tvWorkIdle';
 
 /** Stores the rows that the next start will want first. */
 export function persistNowLater() {

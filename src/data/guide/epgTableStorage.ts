@@ -1,8 +1,8 @@
 import type { EpgEntryDto } from '@/api/contracts/guide';
+import type { ChannelRef } from '@/data/channels';
+import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { keyValueStore } from '@/native/keyValueStore';
-import type { ChannelRef } from './channels';
 import { guideWrites } from './epgVersions';
-import { waitForTvWorkIdle } from './tvWorkIdle';
 
 export type StoredTable = { at: number; entries: EpgEntryDto[] };
 

@@ -159,8 +159,11 @@ function stopEngineSoon() {
 }
 
 let polling = false;
+let pollAgain = false;
 
+/** One at a time. An answer on its way can be older than what a later call wants to know. */
 async function poll() {
+  pollAgain = polling;
   if (polling || interest.size === 0) return;
   polling = true;
   const sentAt = Date.now();
@@ -172,6 +175,7 @@ async function poll() {
     // The next poll comes by itself.
   } finally {
     polling = false;
+    if (pollAgain) void poll();
   }
 }
 

@@ -1,11 +1,11 @@
 import { readChunked, writeChunked } from '@/app/chunkedValue';
 import type { OwnerScope } from '@/app/ownerScope';
 import { createWriteChain } from '@/app/writeChain';
+import { isTvWorkIdle, waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { afterInteractions } from '@/native/frames';
 import { keyValueStore } from '@/native/keyValueStore';
 import { nextTurn } from '@/native/turns';
 import type { CatalogSnapshot } from './catalogIndexes';
-import { isTvWorkIdle, waitForTvWorkIdle } from './tvWorkIdle';
 
 /**
  * The stored catalogs. Each playlist has two slots and a pointer to the one that counts: a new copy is
@@ -112,10 +112,10 @@ export async function readRegistry(owner: OwnerScope): Promise<string[]> {
   return registry.ids.filter((id) => typeof id === 'string' && id !== '');
 }
 
-/** Removes catalogs that somebody else left on this device, if there are any. */
+/** Removes catalogs that somebody else left on this device, or that no registry names. */
 export async function wipeOtherOwners(owner: OwnerScope): Promise<void> {
   const registry = parseRecord(await keyValueStore.get(REGISTRY_KEY).catch(() => null));
-  if (registry && registry.owner !== owner) await clearPersistedCatalog();
+  if (registry?.owner !== owner) await clearPersistedCatalog();
 }
 
 export function clearPersistedPlaylist(playlistId: string): Promise<void> {

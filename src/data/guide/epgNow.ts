@@ -3,14 +3,15 @@ import { api } from '@/api/api';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import { ApiRequestError } from '@/api/http';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { type ChannelRef, channelRef, type NowNext } from '@/data/channels';
+import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { isAppActive } from '@/native/appState';
-import { useCatalogStore } from './catalogStore';
-import { type ChannelRef, channelRef, type NowNext } from './channels';
+import { nextTurn } from '@/native/turns';
 import { type EpgNowRow, epgNowRows, putRow, putWarmRow } from './epgNowRows';
 import { kickNowHydration, persistNowLater } from './epgNowStorage';
 import { nowNextFromTable } from './epgTables';
 import { bumpNow, useEpgVersions } from './epgVersions';
-import { waitForTvWorkIdle } from './tvWorkIdle';
 
 /** The age at which what is on now is asked for again. */
 export const EPG_NOW_STALE_MS = 300_000;
@@ -168,6 +169,7 @@ async function warmAll() {
     const { rows } = await api.catalog.epgNowAll(playlistId);
     const at = Date.now();
     for (let from = 0; from < rows.length; from += WARM_CHUNK) {
+      await nextTurn();
       await waitForTvWorkIdle();
       for (const { ref, now, next } of rows.slice(from, from + WARM_CHUNK)) {
         putWarmRow(`${playlistId}:${ref}`, { at, now, next });

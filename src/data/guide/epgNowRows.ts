@@ -1,6 +1,6 @@
 import type { EpgEntryDto } from '@/api/contracts/guide';
-import { BoundedMap } from './boundedMap';
-import type { ChannelRef, NowNext } from './channels';
+import { BoundedMap } from '@/data/boundedMap';
+import type { ChannelRef, NowNext } from '@/data/channels';
 
 /** One channel's answer, with its times parsed for the many readers. */
 export type EpgNowRow = NowNext & {
@@ -32,12 +32,14 @@ export function putRow(ref: ChannelRef, fresh: FreshRow) {
  */
 export function putWarmRow(ref: ChannelRef, fresh: FreshRow) {
   if (keepsProgramme(ref, fresh)) return;
-  if (!epgNowRows.has(ref) && epgNowRows.size >= MAX_ROWS) {
+  const known = epgNowRows.get(ref);
+  if (!known && epgNowRows.size >= MAX_ROWS) {
     const former = oldestWarmRef(fresh.at);
     if (!former) return;
     epgNowRows.delete(former);
   }
-  epgNowRows.set(ref, { ...timed(fresh), warmAt: fresh.at });
+  const wasAskedFor = known && known.warmAt === undefined;
+  epgNowRows.set(ref, { ...timed(fresh), ...(!wasAskedFor && { warmAt: fresh.at }) });
 }
 
 /** An empty answer doesn't take a programme that is still known off the screen. */

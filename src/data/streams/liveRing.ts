@@ -1,5 +1,10 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
-import { adultCategoryIds, channelById, channelsByCategory, sortedChannels } from './catalogStore';
+import {
+  adultCategoryIds,
+  channelById,
+  channelsByCategory,
+  sortedChannels,
+} from '@/data/catalog/catalogStore';
 
 /** What a live playback zaps through. `channels` can be the catalog's own list: never change it. */
 export type LiveRing = { channels: ChannelDto[]; index: number };

@@ -1,14 +1,12 @@
 import { thumbHashToDataURL } from 'thumbhash';
 import { DEFAULT_API_BASE, getApiBase } from '@/api/http';
+import { BoundedMap } from '@/data/boundedMap';
 import { platform } from '@/native/device';
-import { BoundedMap } from './boundedMap';
 
 /** Widths to ask for, in px of the picture. */
 export const GRID_ART_WIDTH = 300;
 export const LANDSCAPE_ART_WIDTH = 500;
 export const CREST_ART_WIDTH = 92;
-
-export type ImageSource = { uri: string; headers?: Record<string, string> };
 
 export const artUrl = (url: string | null | undefined): string | null => url?.trim() || null;
 
@@ -26,11 +24,9 @@ export function proxiedImageUrl(url: string | null | undefined, { w }: { w: numb
   return `${apiBase}${PROXY_PATH}${encodeURIComponent(art)}&w=${atLeast(PROXY_WIDTHS, w)}`;
 }
 
-export function tvImageSource(url: string | null | undefined, width: number): ImageSource | null {
-  const uri = platform.isTV ? tvCardRenderUrl(url, width) : proxiedImageUrl(url, { w: width });
-  if (!uri) return null;
-  return isProxied(uri) ? { uri, headers: { Accept: 'image/webp,image/*;q=0.8' } } : { uri };
-}
+/** What a card loads for its art. */
+export const cardArtUrl = (url: string | null | undefined, width: number) =>
+  platform.isTV ? tvCardRenderUrl(url, width) : proxiedImageUrl(url, { w: width });
 
 /** For art as large as the screen. */
 export function upgradeTmdbSize(url: string | null | undefined): string | null {

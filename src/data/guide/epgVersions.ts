@@ -1,6 +1,6 @@
 import { create } from 'zustand';
 import { createWriteChain } from '@/app/writeChain';
-import type { ChannelRef } from './channels';
+import type { ChannelRef } from '@/data/channels';
 
 /** Counts changes of the guide, so that screens know when to read it again. */
 export const useEpgVersions = create<{ now: number; tables: Record<ChannelRef, number> }>(() => ({

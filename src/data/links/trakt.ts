@@ -29,6 +29,12 @@ export function useTraktWatchlist() {
   });
 }
 
+/** Where the code stands filled in already, to open or to show as a picture. */
+export function traktPrefilledVerificationUrl(url: string, code: string): string {
+  const [, page = '', rest = ''] = /^([^?#]*)(.*)$/.exec(url.trim()) ?? [];
+  return page && `${page.replace(/\/+$/, '')}/${encodeURIComponent(code)}${rest}`;
+}
+
 /** What this device knows of the last checks and syncs. */
 export type TraktSyncSnapshot = {
   lastCheckedAt: string | null;

@@ -2,12 +2,12 @@ import { api } from '@/api/api';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto, EpgTableRes } from '@/api/contracts/guide';
 import { ApiRequestError } from '@/api/http';
-import { BoundedMap } from './boundedMap';
-import { type ChannelRef, channelRef, type NowNext } from './channels';
+import { BoundedMap } from '@/data/boundedMap';
+import { type ChannelRef, channelRef, type NowNext } from '@/data/channels';
+import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { dayBounds, dayOffsetsFor } from './days';
 import { readStoredTable, storeTable } from './epgTableStorage';
 import { bumpTable, forgetTableVersion, useEpgVersions } from './epgVersions';
-import { waitForTvWorkIdle } from './tvWorkIdle';
 
 /**
  * Whole programme tables of single channels, for the guide and the player. The channel that the user

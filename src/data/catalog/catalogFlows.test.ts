@@ -1,0 +1,85 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { PlaylistDto } from '@/api/contracts/playlists';
+import { getActivePlaylistId } from '@/app/activePlaylist';
+import { useAuthStore } from '@/app/session';
+import { noteTvInteraction } from '@/data/tvWorkIdle';
+import { useCatalogStore } from './catalogStore';
+
+const { list, snapshot } = vi.hoisted(() => ({ list: vi.fn(), snapshot: vi.fn() }));
+vi.mock('@/api/api', () => ({ api: { playlists: { list }, catalog: { snapshot } } }));
+vi.mock('@/native/frames', () => ({ afterInteractions: () => Promise.resolve() }));
+const { requestCatalogRefresh, switchActivePlaylist } = await import('./catalogFlows');
+const { isPersisted } = await import('./catalogStorage');
+
+/** The service's playlists by their id, each with its version. */
+const library: Record<string, string> = { a: '1', b: '1' };
+list.mockImplementation(async () =>
+  Object.entries(library).map(([id, contentHash]) => ({ id, contentHash }) as PlaylistDto),
+);
+snapshot.mockImplementation(async (id: string, since?: string) =>
+  since === library[id]
+    ? { current: true, version: since }
+    : { version: library[id], categories: [], channels: [], movies: [], series: [] },
+);
+useAuthStore.setState({ session: { token: 't', deviceId: 'd', userId: null, email: null } });
+
+const shown = () => {
+  const { status, playlistId, version } = useCatalogStore.getState();
+  return `${status} ${playlistId} ${version}`;
+};
+const isStored = (playlistId: string, version: string) =>
+  isPersisted({ playlistId, version, categories: [], channels: [], movies: [], series: [] });
+const open = async (playlistId: string) => {
+  switchActivePlaylist(playlistId);
+  await vi.waitFor(() => expect(shown()).toBe(`ready ${playlistId} ${library[playlistId]}@en`));
+  await vi.waitFor(async () => expect(await isStored(playlistId, `${library[playlistId]}@en`)).toBe(true));
+};
+
+afterEach(() => void vi.useRealTimers());
+
+test('a changed library is fetched and shown only while the remote rests', async () => {
+  await open('a');
+  snapshot.mockClear();
+  library.a = '2';
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  noteTvInteraction();
+  requestCatalogRefresh();
+  await vi.advanceTimersByTimeAsync(500);
+  noteTvInteraction();
+  await vi.advanceTimersByTimeAsync(899);
+  expect(snapshot).not.toHaveBeenCalled();
+  snapshot.mockImplementationOnce(async () => {
+    noteTvInteraction(); // a key while it is on its way
+    return { version: '2', categories: [], channels: [], movies: [], series: [] };
+  });
+  await vi.advanceTimersByTimeAsync(1);
+  expect(snapshot).toHaveBeenCalledExactlyOnceWith('a', '1', 'en');
+  await vi.advanceTimersByTimeAsync(899);
+  expect(shown()).toBe('ready a 1@en');
+  await vi.advanceTimersByTimeAsync(1);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(shown()).toBe('ready a 2@en'));
+});
+
+test('back to the shown playlist while another is on its way, the shown one stays', async () => {
+  await open('b');
+  await open('a');
+  list.mockClear();
+  switchActivePlaylist('b');
+  switchActivePlaylist('a');
+  await vi.waitFor(() => expect(list).toHaveBeenCalled());
+  await new Promise((resolve) => setTimeout(resolve, 100)); // long enough for the other's stored copy
+  expect([shown(), getActivePlaylistId()]).toEqual([`ready a ${library.a}@en`, 'a']);
+});
+
+test('a copy that a refresh kept from being stored is stored when nothing has changed', async () => {
+  library.c = '1';
+  const release = useCatalogStore.subscribe(({ status, playlistId }) => {
+    if (status !== 'ready' || playlistId !== 'c') return;
+    release();
+    list.mockResolvedValueOnce([{ id: 'c', contentHash: null } as PlaylistDto]); // so the catalog is asked
+    requestCatalogRefresh();
+  });
+  switchActivePlaylist('c');
+  await vi.waitFor(async () => expect(await isStored('c', '1@en')).toBe(true));
+});

@@ -1,0 +1,58 @@
+import type { TFunction } from 'i18next';
+
+const twoDigits = (number: number) => `${number}`.padStart(2, '0');
+
+const startOfDay = (time: number | Date) => new Date(time).setHours(0, 0, 0, 0);
+
+/** Whole local days from now to a time: 0 is today, and days of 23 or 25 hours count as one. */
+const daysAhead = (time: number, now: number) =>
+  Math.round((startOfDay(time) - startOfDay(now)) / 86_400_000);
+
+/** Local time on a 24-hour clock; empty for what is no time. */
+export function clockText(time: string | number): string {
+  const date = new Date(time);
+  return Number.isNaN(date.getTime()) ? '' : `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
+}
+
+export const clockRange = (start: string, stop: string) =>
+  [clockText(start), clockText(stop)].filter(Boolean).join('–');
+
+/** "Tomorrow" or the date; null for today and for what is no time. */
+export function otherDayText(time: string, now: number, language: string, t: TFunction): string | null {
+  const at = Date.parse(time);
+  const days = daysAhead(at, now);
+  if (Number.isNaN(at) || days === 0) return null;
+  if (days === 1) return t('player.dayTomorrow');
+  return new Date(at).toLocaleDateString(language, { day: 'numeric', month: 'short' });
+}
+
+/** When a match begins: the clock today, with the weekday tomorrow, else with the date. */
+export function kickoffText(time: string, now: number, language: string): string {
+  const at = Date.parse(time);
+  const clock = clockText(time);
+  const days = daysAhead(at, now);
+  if (!clock || days === 0) return clock;
+  const isThisYear = new Date(at).getFullYear() === new Date(now).getFullYear();
+  const date = { day: 'numeric', month: 'short' } as const;
+  const fields: Intl.DateTimeFormatOptions =
+    days === 1
+      ? { weekday: 'short' }
+      : isThisYear
+        ? { weekday: 'short', ...date }
+        : { ...date, year: 'numeric' };
+  return `${new Date(at).toLocaleDateString(language, fields)} · ${clock}`;
+}
+
+/** What is left until a match, like 04:59 or 27:00:00. */
+export function countdownText(ms: number): string {
+  const seconds = Math.max(0, Math.floor(ms / 1000));
+  const parts = [Math.floor(seconds / 60) % 60, seconds % 60];
+  return (seconds >= 3600 ? [Math.floor(seconds / 3600), ...parts] : parts).map(twoDigits).join(':');
+}
+
+/** A length, like 1:02:05 or 4:07. */
+export function durationText(seconds: number): string {
+  const whole = Number.isFinite(seconds) ? Math.max(0, Math.floor(seconds)) : 0;
+  const [hours, minutes, rest] = [Math.floor(whole / 3600), Math.floor(whole / 60) % 60, whole % 60];
+  return hours > 0 ? `${hours}:${twoDigits(minutes)}:${twoDigits(rest)}` : `${minutes}:${twoDigits(rest)}`;
+}

@@ -1,0 +1,77 @@
+import type { TFunction } from 'i18next';
+import type { FixtureCardDto, LeagueDto } from '@/api/contracts/sports';
+
+/** One name for a sport, however the service writes it. */
+export function canonicalSport(name: string | null | undefined): string {
+  const code = (name ?? '').toLowerCase().replace(/[\s_-]+/g, '');
+  return ALIASES[code] ?? code;
+}
+
+const ALIASES: Record<string, string> = {
+  soccer: 'football',
+  hockey: 'icehockey',
+  formula1: 'f1',
+  motorsport: 'f1',
+  fighting: 'mma',
+};
+
+export const sportLabel = (t: TFunction, name: string): string =>
+  t(`matchday.sport_${canonicalSport(name)}`, { defaultValue: name });
+
+/** What the service calls it in its questions. */
+export const sportQueryValue = (sport: string) => (sport === 'f1' ? 'formula1' : sport);
+
+/** A race or a fight card: one title, and no opponent. */
+export const isSingleEvent = ({ awayTeam }: Pick<FixtureCardDto, 'awayTeam'>) => awayTeam.trim() === '';
+
+export const isLive = ({ state }: Pick<FixtureCardDto, 'state'>) => state === 'LIVE' || state === 'HT';
+
+const isCalledOff = ({ state }: Pick<FixtureCardDto, 'state'>) => state === 'POSTP' || state === 'CANC';
+
+/** With a score to show. */
+export const hasScore = (fixture: FixtureCardDto) =>
+  !isSingleEvent(fixture) &&
+  !isCalledOff(fixture) &&
+  fixture.state !== 'NS' &&
+  fixture.scoreHome !== null &&
+  fixture.scoreAway !== null;
+
+/** Empty for a match that hasn't begun. */
+export function fixtureStatus(fixture: FixtureCardDto, t: TFunction): string {
+  const { state, statusText, minute, minuteExtra } = fixture;
+  if (statusText) return statusText;
+  if (state === 'LIVE' && minute !== null) {
+    return t('matchday.minuteLive', { minute: minuteExtra == null ? minute : `${minute}+${minuteExtra}` });
+  }
+  const key = STATE_KEYS[state];
+  return key ? t(key) : '';
+}
+
+const STATE_KEYS = {
+  NS: null,
+  LIVE: 'matchday.stateLive',
+  HT: 'matchday.stateHt',
+  FT: 'matchday.stateFt',
+  POSTP: 'matchday.statePostp',
+  CANC: 'matchday.stateCanc',
+} as const;
+
+export type LeagueGroup = Pick<FixtureCardDto, 'sport' | 'leagueId' | 'leagueName' | 'leagueLogo'> & {
+  key: string;
+  items: FixtureCardDto[];
+};
+
+/** In the order in which the leagues come up. */
+export function groupByLeague(fixtures: readonly FixtureCardDto[]): LeagueGroup[] {
+  const groups = new Map<string, LeagueGroup>();
+  for (const fixture of fixtures) {
+    const { sport, leagueId, leagueName, leagueLogo } = fixture;
+    const key = `${sport}|${leagueName ?? ''}`;
+    const group = groups.get(key) ?? { key, sport, leagueId, leagueName, leagueLogo, items: [] };
+    group.items.push(fixture);
+    groups.set(key, group);
+  }
+  return [...groups.values()];
+}
+
+export const leagueCrestUrl = ({ logoUrl, tinyLogoUrl }: LeagueDto) => logoUrl ?? tinyLogoUrl ?? null;

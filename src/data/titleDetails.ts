@@ -1,0 +1,33 @@
+import { useQuery } from '@tanstack/react-query';
+import { useTranslation } from 'react-i18next';
+import { api } from '@/api/api';
+import type { TitleDetailDto, TitleKind } from '@/api/contracts/titles';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
+import { rememberHeroArt } from '@/data/images/heroFacts';
+import { i18n } from '@/i18n/i18n';
+
+export type TitleRef = { kind: TitleKind; tmdbId: number };
+
+const NO_TITLE: TitleRef = { kind: 'movie', tmdbId: 0 };
+
+const options = (title: TitleRef, language: string) => ({
+  queryKey: keys.title(title.kind, title.tmdbId, language),
+  queryFn: async (): Promise<TitleDetailDto> => {
+    const detail = await api.discovery.title(title.kind, title.tmdbId, language);
+    rememberHeroArt(title.kind, title.tmdbId, detail.backdropUrl, {
+      title: detail.title,
+      originalTitle: detail.originalTitle ?? undefined,
+    });
+    return detail;
+  },
+  staleTime: 300_000,
+});
+
+export function useTitleDetail(title: TitleRef | null): TitleDetailDto | undefined {
+  const { language } = useTranslation().i18n;
+  const { data } = useQuery({ ...options(title ?? NO_TITLE, language), enabled: title !== null });
+  return title ? data : undefined;
+}
+
+export const fetchTitleDetail = (title: TitleRef) => queryClient.fetchQuery(options(title, i18n.language));

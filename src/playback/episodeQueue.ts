@@ -1,0 +1,56 @@
+import type { EpisodeDto } from '@/api/contracts/catalog';
+import type { StreamAccess } from '@/api/contracts/playlists';
+import { fetchEpisodes } from '@/data/episodes';
+import { fetchStreamAccess } from '@/data/streams/streamAccess';
+import { composeStream } from '@/data/streams/streams';
+import { i18n } from '@/i18n/i18n';
+import type { PlaybackQueueItem } from './request';
+
+export type SeriesRef = { playlistId: string; seriesId: string; tmdbId: number | null; name: string };
+
+export type EpisodeQueue = { queue: PlaybackQueueItem[]; queueIndex: number };
+
+/** The whole series, standing at the wanted episode; null when that one can't be played. */
+export async function fetchEpisodeQueue(
+  series: SeriesRef,
+  isWanted: (episode: EpisodeDto) => boolean,
+): Promise<EpisodeQueue | null> {
+  const [access, episodes] = await Promise.all([
+    fetchStreamAccess(series.playlistId),
+    fetchEpisodes(series.playlistId, series.seriesId),
+  ]);
+  return episodeQueue(series, episodes, access, isWanted);
+}
+
+export function episodeQueue(
+  series: SeriesRef,
+  episodes: readonly EpisodeDto[],
+  access: StreamAccess | null,
+  isWanted: (episode: EpisodeDto) => boolean,
+): EpisodeQueue | null {
+  const playable = episodes.flatMap((episode) => {
+    const { extId, containerExt, streamUrl } = episode;
+    const target = composeStream(access, 'series', extId, containerExt, streamUrl);
+    return target ? [{ episode, url: target.url }] : [];
+  });
+  const queueIndex = playable.findIndex(({ episode }) => isWanted(episode));
+  if (queueIndex < 0) return null;
+  return { queue: playable.map(({ episode, url }) => queueItem(series, episode, url)), queueIndex };
+}
+
+function queueItem(
+  { name, tmdbId, seriesId }: SeriesRef,
+  episode: EpisodeDto,
+  url: string,
+): PlaybackQueueItem {
+  const place = `${episode.season}:${episode.episode}`;
+  const epLabel = i18n.t('tv.detail.epLabel', { s: episode.season, e: episode.episode });
+  return {
+    title: `${name} · ${epLabel}`,
+    seriesName: name,
+    epLabel,
+    ...(episode.title && { epTitle: episode.title }),
+    url,
+    canonicalRef: tmdbId === null ? `item:${seriesId}:${place}` : `tmdbep:${tmdbId}:${place}`,
+  };
+}

@@ -1,0 +1,34 @@
+import type { ChannelDto } from '@/api/contracts/catalog';
+import type { StreamAccess } from '@/api/contracts/playlists';
+
+export type PlaybackQueueItem = {
+  title: string;
+  seriesName?: string;
+  /** Like "S1 · E2". */
+  epLabel?: string;
+  epTitle?: string;
+  url: string;
+  canonicalRef: string;
+};
+
+export type LivePlayback = {
+  type: 'live';
+  streamAccess: StreamAccess;
+  /** What zapping goes through. */
+  channels: readonly ChannelDto[];
+  index: number;
+};
+
+export type VodPlayback = {
+  type: 'vod';
+  title: string;
+  url: string;
+  startPositionSec?: number;
+  canonicalRef: string;
+  /** The episodes around it, which follow each other. */
+  queue?: readonly PlaybackQueueItem[];
+  queueIndex?: number;
+};
+
+/** What the player is asked to play. */
+export type TvPlaybackRequest = LivePlayback | VodPlayback;
