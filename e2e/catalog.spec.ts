@@ -1,9 +1,7 @@
 import { expect, type Page } from '@playwright/test';
+import type { PlaylistDto } from '@/api/contracts/playlists';
 import { test } from './service';
-
-const APP = '/app?device=tv';
-const expectLibrary = (page: Page) =>
-  expect(page.getByTestId('library')).toContainText('300 channels', { timeout: 15_000 });
+import { APP, expectHome, press } from './tv';
 
 /** The stored copy is written while the remote rests, a moment after the catalog shows. */
 const expectStored = (page: Page) =>
@@ -26,24 +24,49 @@ const catalogRequests = (requests: string[]) => requests.filter((request) => req
 
 test('the first start prepares the library, the second has it at once', async ({ page, control }) => {
   await page.goto(APP);
-  await expectLibrary(page);
+  await expectHome(page);
   await expectStored(page);
   await control.requests();
   await control.tell('next', { operation: 'GET /playlists', times: 3, delayMs: 3000 });
   await page.reload();
-  await expectLibrary(page); // long before the service says anything about playlists
+  await expectHome(page); // long before the service says anything about playlists
   await page.waitForTimeout(3500);
   expect(catalogRequests(await control.requests())).toEqual([]);
+});
+
+test('a changed library is asked for by the stored version, but never between two keys', async ({ page }) => {
+  await page.goto(APP);
+  await expectHome(page);
+  await expectStored(page);
+  const asked: string[] = [];
+  page.on('request', (request) => request.url().includes('/snapshot') && asked.push(request.url()));
+  let answer = () => {};
+  const keysBegan = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/api/v1/playlists', async (route) => {
+    await keysBegan;
+    const response = await route.fetch();
+    const playlists: PlaylistDto[] = await response.json();
+    await route.fulfill({ json: playlists.map((playlist) => ({ ...playlist, contentHash: 'newer' })) });
+  });
+  await page.reload();
+  await expectHome(page);
+  await press(page, 'Right');
+  answer();
+  for (let i = 0; i < 10; i++) await press(page, 'Right 100 Left 100');
+  expect(asked).toEqual([]);
+  await expect.poll(() => asked).toEqual([expect.stringMatching(/since=\w+&locale=en$/)]);
 });
 
 test('killed at any moment of storing, the next start has the whole library', async ({ page }) => {
   await page.goto(APP);
   for (const delay of [0, 30, 60, 120, 250]) {
-    await expectLibrary(page);
+    await expectHome(page);
     await page.waitForTimeout(delay);
     await page.reload();
   }
-  await expectLibrary(page);
+  await expectHome(page);
 });
 
 test('a library that can’t be had says so, and comes with the button', async ({ page, control }) => {
@@ -51,5 +74,5 @@ test('a library that can’t be had says so, and comes with the button', async (
   await page.goto(APP);
   await expect(page.getByText("We couldn't prepare your library.")).toBeVisible();
   await page.keyboard.press('Enter');
-  await expectLibrary(page);
+  await expectHome(page);
 });

@@ -37,6 +37,22 @@ for (const [keys, focused] of [
   });
 }
 
+for (const [keys, focused] of [
+  ['R', 'last'], // named, though b stands beside it
+  ['L', 'a'], // names itself
+  ['o', 'b'], // turned preferred
+  ['oRR', 'last'],
+  ['oRooRL', 'b'], // switched off while it had the focus: it keeps it, and then is passed over
+] as const) {
+  test(`aims: ${keys} → ${focused}`, async ({ page }) => {
+    await open(page, 'aims');
+    await expectFocus(page, 'a');
+    await press(page, keys);
+    await expectFocus(page, focused);
+    if (keys.includes('oo')) expect(await takeLog(page)).toBe('press:busy');
+  });
+}
+
 test.describe('the focused target goes', () => {
   test.beforeEach(async ({ page }) => {
     await open(page, 'leaving');
@@ -48,6 +64,13 @@ test.describe('the focused target goes', () => {
   test('unmounted: the focus goes to what its guide remembers', async ({ page }) => {
     await press(page, '2');
     await expectFocus(page, 'e');
+  });
+
+  test('everything hidden: the focus comes back with it', async ({ page }) => {
+    await press(page, '5');
+    await expect(page.locator('[data-focused]')).toHaveCount(0);
+    await press(page, '0');
+    await expectFocus(page, 'd');
   });
 
   for (const [name, key] of [
@@ -90,9 +113,11 @@ test('a long OK is no press, and held keys say so', async ({ page }) => {
   expect(await takeLog(page)).toBe('longSelect:1');
   await press(page, 'o');
   expect(await takeLog(page)).toBe('select press:long');
-  await page.keyboard.down('ArrowLeft');
-  await page.keyboard.down('ArrowLeft');
-  expect(await takeLog(page)).toBe('left repeat');
+  await press(page, 'R');
+  await takeLog(page);
+  for (let i = 0; i < 3; i++) await page.keyboard.down('ArrowLeft');
+  expect(await takeLog(page)).toBe('left repeat repeat');
+  await expectFocus(page, 'open');
 });
 
 test('channel and colour keys come once a press, apart from the stream', async ({ page }) => {
@@ -154,4 +179,37 @@ test('a click focuses and presses', async ({ page }) => {
   await page.getByTestId('h').click();
   await expectFocus(page, 'h');
   expect(await takeLog(page)).toBe('press:h');
+});
+
+test('what opens over a page takes the focus, and gives it back to where it was', async ({ page }) => {
+  await open(page, 'layers');
+  await expectFocus(page, 'a');
+  await press(page, 'RRo');
+  await expectFocus(page, 'x');
+  await press(page, 'RDU');
+  await expectFocus(page, 'y');
+  await press(page, 'b');
+  await expectFocus(page, 'open');
+});
+
+test('OK held a little long still starts the editing', async ({ page }) => {
+  await open(page, 'back');
+  await press(page, 'RR');
+  for (let i = 0; i < 5; i++) await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  await page.keyboard.type('a');
+  await expect(page.getByTestId('field')).toHaveValue('a');
+  await press(page, 'D');
+  await expect(page.getByTestId('field')).not.toBeFocused();
+});
+
+test('on a phone a touch edits, and the browser’s Back is Back', async ({ page }) => {
+  await open(page, 'back&device=phone');
+  await page.getByTestId('field').click();
+  await page.keyboard.type('ab');
+  await expect(page.getByTestId('field')).toHaveValue('ab');
+  for (let i = 0; i < 2; i++) {
+    await page.evaluate(() => history.back());
+    await expect.poll(() => takeLog(page)).toBe('back:panel back:page');
+  }
 });

@@ -1,11 +1,11 @@
+import { createHash } from 'node:crypto';
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-
-const APP = '/app?device=tv';
-const library = (page: Page) => page.getByTestId('library');
+import { APP, expectHome } from './tv';
 
 /** The manifest of a service on the web: a package is only taken over https. */
 async function offer(page: Page, manifest: object) {
+  await page.route('https://tv.example/downloads/9.apk', (route) => route.abort());
   await page.route('**/api/v1/config', (route) =>
     route.fulfill({ json: { publicUrl: 'https://tv.example' } }),
   );
@@ -43,6 +43,21 @@ test('a build that is no longer supported gets no further, whatever key is press
   await expect(page.getByText('Update failed. Please try again.')).toBeVisible();
 });
 
+test('a checked build is handed over, also where answers can only be read piece by piece', async ({
+  page,
+}) => {
+  await page.addInitScript(() => Reflect.deleteProperty(ReadableStream.prototype, Symbol.asyncIterator));
+  const build = Buffer.alloc(500_000, 'build');
+  await offer(page, { sha256: createHash('sha256').update(build).digest('hex') });
+  await page.route('https://tv.example/downloads/9.apk', (route) =>
+    route.fulfill({ body: build, headers: { 'Access-Control-Allow-Origin': '*' } }),
+  );
+  await page.goto('/app?device=phone');
+  const download = page.waitForEvent('download');
+  await page.getByText('Update now').click();
+  expect((await download).suggestedFilename()).toBe('9.apk');
+});
+
 test('a newer build can be put off, for this version', async ({ page }) => {
   await offer(page, {});
   await page.goto(APP);
@@ -51,7 +66,7 @@ test('a newer build can be put off, for this version', async ({ page }) => {
   await page.keyboard.press('Enter');
   await expect(page.getByText('New version available')).toBeHidden();
   await page.reload();
-  await expect(library(page)).toBeVisible({ timeout: 15_000 });
+  await expectHome(page);
   await expect(page.getByText('New version available')).toBeHidden();
 });
 
@@ -72,7 +87,7 @@ test('a list that has run out says so once a day', async ({ page }) => {
   await page.keyboard.press('Escape');
   await expect(message).toBeHidden();
   await page.reload();
-  await expect(library(page)).toBeVisible({ timeout: 15_000 });
+  await expectHome(page);
   await expect(message).toBeHidden();
   await page.clock.setSystemTime(new Date('2026-06-02T00:10:00Z'));
   await page.reload();

@@ -59,6 +59,31 @@ test('50,000 rows: far rows come at once, and never more than a window of them e
   expect(await page.getByTestId('rows').locator('[data-testid^=r]').count()).toBeLessThan(60);
 });
 
+test('a held arrow runs far, and what it runs over stays in sight', async ({ page }) => {
+  await press(page, 'Down');
+  const rows = await page.getByTestId('rows').elementHandle();
+  const wentTo = await page.evaluate(async (list) => {
+    const view = list!.getBoundingClientRect();
+    const send = (repeat: boolean) =>
+      window.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown', repeat }));
+    send(false);
+    for (let i = 0; i < 60; i++) {
+      await new Promise((resolve) => setTimeout(resolve, 30));
+      const { top, bottom } = list!.querySelector('[aria-selected="true"]')!.getBoundingClientRect();
+      if (top < view.top || bottom > view.bottom) return `out of sight after ${i} repeats`;
+      send(true);
+    }
+    return list!.querySelector('[aria-selected="true"]')!.textContent;
+  }, rows);
+  expect(Number(/^r(\d+)/.exec(wentTo!)?.[1]), wentTo!).toBeGreaterThan(300);
+});
+
+test('new items above the focused one don’t push it out of sight', async ({ page }) => {
+  await press(page, 'Down', 'Down', '7');
+  await expectItem(page, 'r1');
+  await expect(page.getByText('r1 ●')).toBeInViewport();
+});
+
 test('a click selects what it points at', async ({ page }) => {
   await page.getByTestId('rail').getByTestId('r3').click();
   expect(await takeLog(page)).toBe('focus:r3 select:r3');

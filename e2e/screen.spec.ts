@@ -3,12 +3,12 @@ import { test } from './service';
 
 test('a television of any size shows the same picture', async ({ page }) => {
   await page.goto('/app?device=tv');
-  const text = page.getByText('300 channels');
+  const text = page.getByText('Trending movies');
   await expect(text).toBeVisible({ timeout: 15_000 });
   const small = (await text.boundingBox())!;
   await page.setViewportSize({ width: 1920, height: 1080 });
   await page.reload();
-  const large = (await page.frameLocator('iframe').getByText('300 channels').boundingBox())!;
+  const large = (await page.frameLocator('iframe').getByText('Trending movies').boundingBox())!;
   for (const side of ['x', 'y', 'width', 'height'] as const)
     expect(large[side]).toBeCloseTo(2 * small[side], -0.5);
   expect(
@@ -22,7 +22,10 @@ test('a television of any size shows the same picture', async ({ page }) => {
 test('the desk page shows a television or a phone, and its keys arrive', async ({ page }) => {
   await page.setViewportSize({ width: 1300, height: 900 });
   await page.goto('/');
-  await expect(page.frameLocator('iframe').getByText('300 channels')).toBeVisible({ timeout: 15_000 });
+  await expect(page.frameLocator('iframe').getByText('Trending movies')).toBeVisible({ timeout: 15_000 });
+  await page.mouse.click(5, 450);
+  await page.keyboard.press('Escape');
+  await expect(page.frameLocator('iframe').getByText('Live TV')).toBeVisible();
   await page.getByRole('button', { name: 'Phone' }).click();
   const phone = page.frameLocator('iframe').locator('body');
   expect(await phone.evaluate(() => [innerWidth, innerHeight])).toEqual([390, 844]);

@@ -1,11 +1,11 @@
+import { setTimeout } from 'node:timers/promises';
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
 
 const APP = '/app?device=tv';
 
-/** The library is on the screen, so a session is held and the catalog is at hand. */
-const expectLibrary = (page: Page) =>
-  expect(page.getByTestId('library')).toContainText('300 channels', { timeout: 15_000 });
+/** The home shows, so a session is held and the library is at hand. */
+const expectHome = (page: Page) => expect(page.getByText('Trending movies')).toBeVisible({ timeout: 15_000 });
 
 /** Everything that any storage of the browser holds, as text. */
 const storedText = (page: Page) =>
@@ -33,12 +33,12 @@ const storedText = (page: Page) =>
 test('a new device registers without a session, and keeps the one that it got', async ({ page, control }) => {
   await control.requests();
   await page.goto(APP);
-  await expectLibrary(page);
+  await expectHome(page);
   const registrations = (requests: string[]) =>
     requests.filter((request) => request.startsWith('POST /auth/device'));
   expect(registrations(await control.requests())).toEqual(['POST /auth/device (no session)']);
   await page.reload();
-  await expectLibrary(page);
+  await expectHome(page);
   expect(registrations(await control.requests())).toEqual(['POST /auth/device']);
 });
 
@@ -48,23 +48,34 @@ test('without an answer there is a message, and a button that helps without a re
   await expect(page.getByText('Network error. Check your connection.')).toBeVisible();
   await page.unroute('**/api/**');
   await page.keyboard.press('Enter');
-  await expectLibrary(page);
+  await expectHome(page);
 });
 
-test('unlinked elsewhere while many requests run, the device registers once', async ({ page, control }) => {
+test('unlinked elsewhere, the device registers once, however many answers say so', async ({
+  page,
+  control,
+}) => {
+  let refusals = 0;
+  page.on('response', (response) => {
+    if (response.status() === 401) refusals += 1;
+  });
+  await page.clock.install();
   await page.goto(APP);
-  await expectLibrary(page);
-  await control.requests();
+  await expectHome(page);
+  await page.waitForLoadState('networkidle');
   await control.tell('revoke');
-  await control.tell('next', { operation: 'GET /.*', times: 6, delayMs: 200 });
-  // Several questions at once, each of which is told that the session has ended.
-  for (let i = 0; i < 6; i++) await page.keyboard.press('Enter');
-  const registrations = async () =>
-    (await control.requests()).filter((request) => request.includes('/auth/device'));
-  await expect.poll(registrations).toEqual(['POST /auth/device (no session)']);
-  await expectLibrary(page);
-  await page.waitForTimeout(500);
-  expect(await registrations()).toEqual([]);
+  // The requests of half a second reach the service together.
+  await page.route('**/api/**', async (route) => {
+    await setTimeout(500);
+    await route.continue();
+  });
+  await control.requests();
+  await page.clock.fastForward('24:00:00'); // a new day: what depends on the date is asked for again
+  await expect.poll(() => refusals).toBeGreaterThan(2);
+  await page.waitForTimeout(1000);
+  await expectHome(page);
+  const registrations = (await control.requests()).filter((request) => request.includes('/auth/device'));
+  expect(registrations).toEqual(['POST /auth/device (no session)']);
 });
 
 test('no storage of the browser holds the provider’s password or the session in the clear', async ({
@@ -76,7 +87,7 @@ test('no storage of the browser holds the provider’s password or the session i
     if (response.url().endsWith('/auth/device')) token = (await response.json()).token;
   });
   await page.goto(APP);
-  await expectLibrary(page);
+  await expectHome(page);
   password = await page.evaluate(async (bearer) => {
     const headers = { Authorization: `Bearer ${bearer}` };
     const [{ id }] = await (await fetch('/api/v1/playlists', { headers })).json();

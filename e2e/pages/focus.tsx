@@ -5,7 +5,7 @@ import { onHardwareBack } from '@/native/back';
 import { Freeze } from '@/native/Freeze';
 import { TextField } from '@/native/focus/TextField';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
-import type { FocusViewRef } from '@/native/focus/types';
+import type { FocusGuideRef, FocusHandle, FocusViewRef } from '@/native/focus/types';
 import { FocusList } from '@/native/list/FocusList';
 import { Modal } from '@/native/Modal';
 import { onRemoteEvent, useTvRemoteKeys } from '@/native/remote';
@@ -62,7 +62,7 @@ const scenes: Record<string, () => ReactNode> = {
     </View>
   ),
 
-  /** "off" hides the row, "gone" takes it away, "frozen" freezes it. */
+  /** The digits hide the row, take a target away, freeze the row, ask for the focus, and hide everything. */
   leaving: () => {
     const [state, setState] = useState('shown');
     const inner = useRef<FocusViewRef>(null);
@@ -73,12 +73,13 @@ const scenes: Record<string, () => ReactNode> = {
           if (type === '2') setState('gone');
           if (type === '3') setState('frozen');
           if (type === '4') inner.current?.focus();
+          if (type === '5') setState('empty');
           if (type === '0') setState('shown');
         }),
       [],
     );
     return (
-      <View>
+      <View style={state === 'empty' && { display: 'none' }}>
         <View style={row}>
           <Keys names="a b" />
         </View>
@@ -149,8 +150,8 @@ const scenes: Record<string, () => ReactNode> = {
         />
         <Key name="after" />
         {modal && (
-          <Modal onRequestClose={() => setModal(false)}>
-            <View style={[row, { margin: 100, backgroundColor: '#222' }]}>
+          <Modal slides scrim="rgba(0,0,0,0.6)" onRequestClose={() => setModal(false)}>
+            <View style={[row, { marginTop: 'auto', backgroundColor: '#222' }]}>
               <Keys names="yes no" />
             </View>
           </Modal>
@@ -158,6 +159,84 @@ const scenes: Record<string, () => ReactNode> = {
       </View>
     );
   },
+
+  /** Neighbours by name, and controls that change while they have the focus. */
+  aims: () => {
+    const [last, setLast] = useState<FocusHandle | null>(null);
+    const [own, setOwn] = useState<FocusHandle | null>(null);
+    const [isBusy, setBusy] = useState(false);
+    const [preferred, setPreferred] = useState('a');
+    return (
+      <View style={row}>
+        <Key
+          name="a"
+          autoFocus={preferred === 'a'}
+          onHostHandle={setOwn}
+          nextFocusRight={last}
+          nextFocusLeft={own}
+          onPress={() => setPreferred('b')}
+        />
+        <Key name="b" autoFocus={preferred === 'b'} />
+        <Key
+          name="busy"
+          disabled={isBusy}
+          onPress={() => {
+            note('press:busy');
+            setBusy(true);
+          }}
+        />
+        <Key name="last" onHostHandle={setLast} />
+      </View>
+    );
+  },
+
+  /** A page, and what opens over it, each frozen while something lies over it. */
+  layers: () => {
+    const [isOpen, setOpen] = useState(false);
+    const page = useRef<FocusGuideRef>(null);
+    useEffect(
+      () =>
+        onHardwareBack(() => {
+          setOpen(false);
+          return true;
+        }),
+      [],
+    );
+    useEffect(() => {
+      if (!isOpen) page.current?.requestTVFocus();
+    }, [isOpen]);
+    return (
+      <View>
+        <Key name="aside" />
+        <TVFocusGuideView ref={page} autoFocus>
+          <Freeze freeze={isOpen}>
+            <View style={row}>
+              <Keys names="a b" />
+              <Key name="open" onPress={() => setOpen(true)} />
+            </View>
+          </Freeze>
+        </TVFocusGuideView>
+        {isOpen && (
+          <TVFocusGuideView trapFocusUp trapFocusDown trapFocusLeft trapFocusRight style={row}>
+            <Key name="x" autoFocus />
+            <Key name="y" />
+          </TVFocusGuideView>
+        )}
+      </View>
+    );
+  },
+
+  /** Ten rows, each a guide of twenty. */
+  crowd: () =>
+    items('row', 10).map(({ id }) => (
+      <TVFocusGuideView key={id} style={{ flexDirection: 'row' }}>
+        {items(`${id}-`, 20).map(({ id: name }) => (
+          <FocusPressable key={name} testID={name}>
+            <View style={{ width: 40, height: 40, backgroundColor: '#333' }} />
+          </FocusPressable>
+        ))}
+      </TVFocusGuideView>
+    )),
 
   scroll: () => (
     <ScrollView style={{ height: 200 }}>
@@ -180,6 +259,7 @@ const scenes: Record<string, () => ReactNode> = {
           if (type === '4') setRows((former) => [...former.slice(0, 9), { id: 'late' }, ...former.slice(9)]);
           if (type === '5') setCovered((former) => !former);
           if (type === '6') setNonce({ value: 6, targetId: 'r49000' });
+          if (type === '7') setRows((former) => [...items('s', 40), ...former]);
         }),
       [],
     );

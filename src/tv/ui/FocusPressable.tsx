@@ -19,21 +19,20 @@ type FocusPressableProps = Omit<
   children?: ReactNode | ((state: { focused: boolean }) => ReactNode);
 };
 
-/** Grows each time one of these gets the focus: whoever wants it back later can see that it moved on. */
-export const getGlobalFocusStamp = () => focusStamp;
-
-let focusStamp = 0;
-
 /** The control under every button, card, chip and row of the TV. */
-export function FocusPressable(props: FocusPressableProps) {
-  const {
-    autoFocus,
-    ring = true,
-    radius = theme.radius.md,
-    scaleTo = theme.focus.scale,
-    disabled = false,
-  } = props;
-  const { style, focusedStyle, children, onFocus, onBlur, ...rest } = props;
+export function FocusPressable({
+  autoFocus,
+  ring = true,
+  radius = theme.radius.md,
+  scaleTo = theme.focus.scale,
+  disabled = false,
+  style,
+  focusedStyle,
+  onFocus,
+  onBlur,
+  children,
+  ...rest
+}: FocusPressableProps) {
   const [focused, setFocused] = useState(false);
   const borderColor = focused && ring ? theme.colors.focusRing : 'transparent';
   return (
@@ -51,7 +50,6 @@ export function FocusPressable(props: FocusPressableProps) {
         hasTVPreferredFocus={autoFocus}
         style={{ borderRadius: radius }}
         onFocus={(from) => {
-          focusStamp += 1;
           setFocused(true);
           onFocus?.(from);
         }}

@@ -1,0 +1,129 @@
+import { expect, type Page } from '@playwright/test';
+import type { HomeRes, ShelfDto } from '@/api/contracts/home';
+import { test } from './service';
+import { APP, expectHome, focusedIn, press } from './tv';
+
+test('the first start prepares the library, and then a card has the focus without a key', async ({
+  page,
+  control,
+}) => {
+  await control.tell('next', { operation: 'GET /catalog/*/snapshot', delayMs: 800 });
+  await page.goto(APP);
+  await expect(page.getByText('Preparing your library…')).toBeVisible();
+  await expectHome(page);
+  const title = await focusedIn(page, 'trending_movies').innerText();
+  await expect(page.getByText(title.split('\n').at(-1)!).first()).toBeVisible(); // on the billboard
+});
+
+test('Down pages through the shelves; Up above the first goes to the matches, where it was left', async ({
+  page,
+}) => {
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Right Right Down');
+  await expect(focusedIn(page, 'trending_series')).toBeInViewport({ ratio: 0.9 });
+  await expect(focusedIn(page, 'trending_movies')).toHaveCount(0);
+  await press(page, 'Up 300');
+  const rows = page.getByTestId('trending_movies').locator('[aria-selected]');
+  await expect(rows.nth(2)).toHaveAttribute('aria-selected', 'true');
+  await press(page, 'Up Right');
+  const match = focusedIn(page, 'fixtures');
+  const name = await match.innerText();
+  await press(page, 'Down');
+  await expect(rows.nth(2)).toHaveAttribute('aria-selected', 'true');
+  await press(page, 'Up');
+  expect((await match.innerText()).split('\n')[0]).toBe(name.split('\n')[0]);
+});
+
+test('of two presses in quick succession, none is lost', async ({ page }) => {
+  await page.goto(APP);
+  await expectHome(page);
+  const pressTwice = (key: string) =>
+    page.evaluate(async (pressed) => {
+      for (const type of ['keydown', 'keyup', 'keydown', 'keyup']) {
+        document.dispatchEvent(new KeyboardEvent(type, { key: pressed, bubbles: true }));
+        await null; // as between real keys, what is urgent gets drawn
+      }
+    }, key);
+  await pressTwice('ArrowDown');
+  await expect(focusedIn(page, 'recently_added')).toBeInViewport({ ratio: 0.9 });
+  await pressTwice('ArrowUp');
+  await expect(focusedIn(page, 'trending_movies')).toBeInViewport({ ratio: 0.9 });
+});
+
+/** The service's shelves, as a test wants them. */
+const changeShelves = (page: Page, change: (shelves: ShelfDto[]) => ShelfDto[]) =>
+  page.route('**/home?*', async (route) => {
+    const home: HomeRes = await (await route.fetch()).json();
+    await route.fulfill({ json: { shelves: change(home.shelves) } });
+  });
+
+test('without matches, the arrows end at the first and the last shelf', async ({ page }) => {
+  await changeShelves(page, (shelves) => shelves.filter(({ layout }) => layout !== 'fixture'));
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Up 300');
+  await expect(focusedIn(page, 'trending_movies')).toBeVisible();
+  await press(page, 'Down 300 Down 300 Down 300 Down 300');
+  await expect(focusedIn(page, 'recently_added')).toBeInViewport({ ratio: 0.9 });
+});
+
+test('the title on the billboard stays in its place, whatever stands around it', async ({ page }) => {
+  const facts = [
+    { title: 'Alone' },
+    { title: 'In company', originalTitle: 'En compagnie', overview: 'Two friends. '.repeat(30) },
+  ];
+  await changeShelves(page, ([matches, films]) => {
+    const items = films!.items.slice(0, 2).map((item, i) => ({
+      ...item,
+      data: { ...item.data, originalTitle: null, overview: 'Short.', ...facts[i] },
+    }));
+    return [matches!, { ...films!, items: items as ShelfDto['items'] }];
+  });
+  await page.goto(APP);
+  await expectHome(page);
+  const top = async (title: string) => {
+    await expect(page.getByText(title).nth(1)).toBeVisible(); // on the billboard and on the card
+    return (await page.getByText(title).first().boundingBox())?.y;
+  };
+  const former = await top('Alone');
+  await press(page, 'Right');
+  expect(await top('In company')).toBe(former);
+});
+
+test('the side rail opens at the page that shows, and gives the focus back', async ({ page }) => {
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Right Escape');
+  await expect(page.locator('[data-focused]')).toHaveText('Home');
+  await press(page, 'Enter');
+  const rows = page.getByTestId('trending_movies').locator('[aria-selected]');
+  await expect(rows.nth(1)).toHaveAttribute('aria-selected', 'true');
+});
+
+const expectFocus = (page: Page, name: string) =>
+  expect(page.locator('[data-focused]')).toHaveAttribute('data-testid', name);
+
+test('three layers close one by one, each as it was left', async ({ page }) => {
+  await page.goto('/e2e/pages/layers.html');
+  const down = (times: number) => press(page, Array(times).fill('Down').join(' '));
+  await expectFocus(page, 'p0');
+  await down(14);
+  const row = page.getByTestId('p14');
+  await page.waitForTimeout(500); // until the page has come to rest
+  const place = await row.boundingBox();
+  await press(page, 'Enter 50');
+  await down(12);
+  await press(page, 'Enter 50');
+  await down(3);
+  await press(page, 'Enter 50');
+  await expectFocus(page, 'p14-12-3-0');
+  await press(page, 'Escape');
+  await expectFocus(page, 'p14-12-3');
+  await press(page, 'Escape');
+  await expectFocus(page, 'p14-12');
+  await expect(page.getByTestId('p14-12')).toBeInViewport({ ratio: 0.9 });
+  await press(page, 'Escape');
+  await expectFocus(page, 'p14');
+  await expect.poll(() => row.boundingBox()).toEqual(place);
+});

@@ -1,0 +1,227 @@
+import { createReadStream, readFileSync, statSync } from 'node:fs';
+import { createServer, type RequestListener, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { expect, type Page, type Request } from '@playwright/test';
+import { test } from './service';
+import { APP, expectHome, focusedIn, press } from './tv';
+
+async function openLive(page: Page) {
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Escape Down Enter');
+  await expect(focusedIn(page, 'groups')).toBeVisible();
+}
+
+const video = (page: Page) => page.locator('video');
+
+/** Two moments of the stream differ. */
+async function expectMoving(page: Page) {
+  const at = () => video(page).evaluate((element: HTMLVideoElement) => element.currentTime);
+  await expect.poll(at, { timeout: 10_000 }).toBeGreaterThan(0);
+  const before = await at();
+  await expect.poll(at).toBeGreaterThan(before + 0.2);
+}
+
+test('from home to a channel, through its neighbours, and back to where it was started', async ({ page }) => {
+  await openLive(page);
+  await expect(page.getByText('UK | General · 20 channels')).toBeVisible(); // there is no history yet
+  await press(page, 'Right Down');
+  const started = (await focusedIn(page, 'channels').innerText()).split('\n');
+  const [number, last] = (
+    await page.getByTestId('channels').locator('[aria-selected]').nth(4).innerText()
+  ).split('\n');
+  await press(page, 'Enter');
+  await expectMoving(page);
+  const info = page.getByTestId('channel-info');
+  await expect(info).toContainText(started[1]!);
+  await press(page, 'Down');
+  await expect(info).not.toContainText(started[1]!);
+  await expectMoving(page);
+  await press(page, '250 Up');
+  await expect(info).toContainText(started[1]!);
+  await page.keyboard.type(number!);
+  await expect(info).toContainText(last!, { timeout: 4000 });
+  await page.waitForTimeout(3300);
+  await press(page, 'Escape');
+  await expect(info).toBeHidden();
+  await press(page, 'Escape');
+  await expect(video(page)).toHaveCount(0);
+  await expect(focusedIn(page, 'channels')).toContainText(started[1]!);
+  await press(page, 'Escape Escape Up Enter');
+  await expect(page.getByTestId('live_recent')).toContainText(last!);
+});
+
+test('running through the groups opens only the last one', async ({ page }) => {
+  await openLive(page);
+  await page.waitForTimeout(200);
+  // From inside the page, where 40 ms are 40 ms on a busy machine, too.
+  const titles = await page.evaluate(async () => {
+    const title = document.querySelector('[data-testid="channels-title"]')!;
+    const seen = new Set<string | null>();
+    const watch = new MutationObserver(() => seen.add(title.textContent));
+    watch.observe(title, { characterData: true, childList: true, subtree: true });
+    const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+    for (let i = 0; i < 5; i++) {
+      for (const type of ['keydown', 'keyup'])
+        window.dispatchEvent(new KeyboardEvent(type, { key: 'ArrowDown' }));
+      await wait(40);
+    }
+    await wait(400);
+    return [...seen];
+  });
+  expect(titles).toHaveLength(1);
+});
+
+test('the logos of channels that were run past don’t hold up those in sight', async ({ page }) => {
+  await openLive(page);
+  await press(page, 'Up Up Up');
+  await expect(page.getByText(/All channels\s+·/)).toBeVisible();
+  const awaited = new Set<Request>();
+  page.on('request', (request) => request.resourceType() === 'image' && awaited.add(request));
+  page.on('requestfinished', (request) => awaited.delete(request));
+  page.on('requestfailed', (request) => awaited.delete(request));
+  const slow = { offline: false, latency: 2000, downloadThroughput: -1, uploadThroughput: -1 };
+  await (await page.context().newCDPSession(page)).send('Network.emulateNetworkConditions', slow);
+  await press(page, 'Right');
+  for (let i = 0; i < 80; i++) await page.keyboard.down('ArrowDown');
+  await page.keyboard.up('ArrowDown');
+  await expect.poll(() => awaited.size, { timeout: 1500 }).toBeLessThan(30);
+});
+
+test('favorites change under the open sheet, and it still plays the channel that it names', async ({
+  page,
+}) => {
+  const holdOk = async () => {
+    await page.keyboard.down('Enter');
+    await expect(page.getByText('Watch', { exact: true })).toBeVisible();
+    await page.keyboard.up('Enter');
+  };
+  await openLive(page);
+  await press(page, 'Right 100');
+  for (const _ of ['first', 'second']) {
+    await holdOk();
+    await press(page, 'Down Enter Escape Down');
+  }
+  await press(page, 'Escape Up Up');
+  await expect(page.getByText('Favorites · 2 channels')).toBeVisible();
+  await press(page, 'Right');
+  const [, name] = (await focusedIn(page, 'channels').innerText()).split('\n');
+  await holdOk();
+  await press(page, 'Down Enter');
+  await expect(page.getByText('Favorites · 1 channels')).toBeVisible();
+  await press(page, 'Up Enter');
+  await expect(page.getByTestId('channel-info')).toContainText(name!);
+});
+
+test('a locked group asks for the PIN, and a wrong one opens nothing', async ({ page }) => {
+  await openLive(page);
+  const locked = page.getByTestId('groups').getByText('Adults');
+  for (let i = 0; i < 40 && !(await focusedIn(page, 'groups').getByText('Adults').isVisible()); i++) {
+    await press(page, 'Down');
+  }
+  await expect(locked).toBeVisible();
+  await press(page, 'Enter');
+  await expect(page.locator('[data-focused]')).toHaveText('5');
+  await page.keyboard.type('12'); // the remote's digits count as well as the pad's
+  await press(page, 'Enter Enter');
+  await expect(page.getByText('Incorrect PIN. Try again.')).toBeVisible();
+  await press(page, 'Escape');
+  await expect(focusedIn(page, 'groups')).toContainText('Adults');
+});
+
+test('a dead stream says so, and the next channel plays', async ({ page }) => {
+  await openLive(page);
+  await page.route('**/provider/live/**/1.ts', (route) => route.fulfill({ status: 404 }));
+  await press(page, 'Right 100 Enter');
+  await expect(page.getByText('Playback failed. Please try again.')).toBeVisible();
+  await press(page, 'Down');
+  await expectMoving(page);
+  await expect(page.getByText('Playback failed. Please try again.')).toBeHidden();
+});
+
+/** Adds a list of the user's own, whose only channel has the given stream, and opens the live screen on it. */
+async function openOwnList(page: Page, serviceUrl: string, stream: RequestListener) {
+  const provider = createServer((request, response) => {
+    if (request.url !== '/list.m3u') return stream(request, response);
+    const address = `http://${request.headers.host}/secret/stream`;
+    response.end(`#EXTM3U\n#EXTINF:-1 group-title="Mine",My channel\n${address}\n`);
+  });
+  await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
+  const { port } = provider.address() as AddressInfo;
+  const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
+  await page.goto(APP);
+  const { authorization = '' } = (await signedIn).headers();
+  const added = await page.request.post(`${serviceUrl}/api/v1/playlists`, {
+    headers: { authorization },
+    data: { name: 'My list', type: 'm3u', url: `http://localhost:${port}/list.m3u` },
+  });
+  expect(added.ok()).toBe(true);
+  await page.reload();
+  await expectHome(page);
+  await press(page, 'Escape Down Enter 300 Up Up Up Up Enter');
+  await press(page, '200 Down Enter');
+  await expect(page.getByText('My channel')).toBeVisible({ timeout: 15_000 });
+  return () => {
+    provider.close();
+    provider.closeAllConnections();
+  };
+}
+
+test('a list of the user’s own plays and seeks, though its streams allow no other site', async ({
+  page,
+  serviceUrl,
+}) => {
+  const film = 'service/world/media/film.mp4';
+  const { size } = statSync(film);
+  const close = await openOwnList(page, serviceUrl, ({ headers }, response) => {
+    const [, from = '0', to = ''] = /bytes=(\d+)-(\d*)/.exec(headers.range ?? '') ?? [];
+    const end = to === '' ? size - 1 : Number(to);
+    response.writeHead(headers.range ? 206 : 200, {
+      'Content-Type': 'video/mp4',
+      'Accept-Ranges': 'bytes',
+      'Content-Length': end - Number(from) + 1,
+      ...(headers.range && { 'Content-Range': `bytes ${from}-${end}/${size}` }),
+    });
+    createReadStream(film, { start: Number(from), end })
+      .on('error', () => {})
+      .pipe(response);
+  });
+  await press(page, 'Right 100 Up Down Enter'); // at its edges the list keeps the focus
+  await expectMoving(page);
+  await video(page).evaluate((element: HTMLVideoElement) => {
+    element.currentTime = 300;
+  });
+  await expect
+    .poll(() => video(page).evaluate((element: HTMLVideoElement) => element.currentTime), { timeout: 10_000 })
+    .toBeGreaterThan(300.2);
+  expect(await page.content()).not.toContain('/secret/');
+  close();
+});
+
+test('a channel that breaks off comes back by itself, over one connection at a time', async ({
+  page,
+  serviceUrl,
+}) => {
+  const clip = readFileSync('service/world/media/live/1/clip.mpegts');
+  const open = new Set<ServerResponse>();
+  let connections = 0;
+  let mostOpen = 0;
+  const close = await openOwnList(page, serviceUrl, (_request, response) => {
+    connections += 1;
+    open.add(response);
+    mostOpen = Math.max(mostOpen, open.size);
+    response.on('close', () => open.delete(response));
+    response.writeHead(200, { 'Content-Type': 'video/mp2t' });
+    response.write(clip);
+    if (connections === 1) setTimeout(() => response.destroy(), 1500);
+  });
+  await press(page, 'Right 100 Enter');
+  await expectMoving(page);
+  await expect.poll(() => connections, { timeout: 10_000 }).toBe(2);
+  await expectMoving(page);
+  await expect(page.getByText('Playback failed. Please try again.')).toBeHidden();
+  await press(page, 'Escape Escape');
+  await expect.poll(() => open.size).toBe(0);
+  expect(mostOpen).toBe(1);
+  close();
+});

@@ -1,0 +1,103 @@
+import { readFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { expect, type Page } from '@playwright/test';
+import { test } from './service';
+import { APP, expectHome, focusedIn, press } from './tv';
+
+test('a film in two languages, with its texts over the picture', async ({ page }) => {
+  await page.goto(APP);
+  await expectHome(page);
+  await page.route('**/provider/movie/**', (route) =>
+    route.fulfill({ status: 302, headers: { location: '/provider/media/languages/master.m3u8' } }),
+  );
+  await page.route('**/tur.vtt', (route) =>
+    route.fulfill({ body: 'WEBVTT\n\n00:00.000 --> 01:00.000\n<i>Çay</i> &amp; simit\n' }),
+  );
+  await press(page, 'Enter');
+  const video = page.locator('video');
+  await expect
+    .poll(() => video.evaluate((element: HTMLVideoElement) => element.currentTime))
+    .toBeGreaterThan(0.5);
+  const menu = page.getByTestId('player-menu');
+  await press(page, 'F2');
+  await expect(menu).toContainText('English');
+  await press(page, 'Down Enter 500 F2');
+  await expect(menu.locator('[aria-selected="true"]')).toContainText('Türkçe');
+  await press(page, 'Escape F3 Down Down Enter');
+  await expect(page.getByTestId('captions')).toHaveText('Çay & simit', { timeout: 10_000 });
+  await press(page, 'F4');
+  await expect(menu).toContainText('360p');
+});
+
+test('a film goes on where it was left, a little earlier', async ({ page }) => {
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Enter');
+  const video = page.locator('video');
+  const position = () => video.evaluate((element: HTMLVideoElement) => element.currentTime);
+  await expect.poll(position).toBeGreaterThan(0.2);
+  await video.evaluate((element: HTMLVideoElement) => {
+    element.currentTime = 100.9;
+  });
+  await expect.poll(position).toBeGreaterThan(100.8);
+  await press(page, 'Enter 200 Escape Escape'); // paused: that is reported, and again on leaving
+  await expect(page.getByTestId('continue_watching')).toBeAttached({ timeout: 10_000 });
+  await expect(focusedIn(page, 'trending_movies')).toBeInViewport({ ratio: 0.9 }); // where it was
+  const begun = focusedIn(page, 'continue_watching');
+  for (let i = 0; i < 9 && !(await begun.isVisible()); i++) await press(page, 'Down 100');
+  await press(page, 'Enter');
+  await expect.poll(position).toBeGreaterThan(92);
+  expect(await position()).toBeLessThan(97);
+});
+
+async function openChannel(page: Page) {
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Escape Down Enter');
+  await expect(focusedIn(page, 'groups')).toBeVisible();
+  await press(page, 'Right 100 Enter');
+}
+
+test('a channel that falls silent is opened again, and says so when nothing helps', async ({ page }) => {
+  let connections = 0;
+  const provider = createServer((_request, response) => {
+    connections += 1;
+    response.writeHead(200, { 'Content-Type': 'video/mp2t', 'Access-Control-Allow-Origin': '*' });
+    if (connections === 1) response.write(readFileSync('service/world/media/live/1/clip.mpegts'));
+  });
+  await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
+  const { port } = provider.address() as AddressInfo;
+  await page.route('**/provider/live/**', (route) =>
+    route.fulfill({ status: 302, headers: { location: `http://localhost:${port}/` } }),
+  );
+  await page.clock.install();
+  await openChannel(page);
+  const video = page.locator('video');
+  await expect
+    .poll(() => video.evaluate((element: HTMLVideoElement) => element.currentTime))
+    .toBeGreaterThan(0.2);
+  await page.clock.fastForward(8000);
+  await page.clock.fastForward(1000);
+  await expect.poll(() => connections).toBe(2);
+  await expect(page.getByText('Playback failed. Please try again.')).toBeHidden();
+  await page.clock.fastForward(15_000);
+  await expect(page.getByText('Playback failed. Please try again.')).toBeVisible();
+  provider.closeAllConnections();
+  provider.close();
+});
+
+test('a channel in a form that the browser can’t play says so, and is left as any other', async ({
+  page,
+}) => {
+  const clip = readFileSync('service/world/media/live/1/clip.mpegts').toString('latin1');
+  const ac3 = clip.replaceAll('\x0f\xe1\x01', '\x81\xe1\x01'); // says that its sound is of another kind
+  await page.route('**/provider/live/**', (route) =>
+    route.fulfill({ contentType: 'video/mp2t', body: Buffer.from(ac3, 'latin1') }),
+  );
+  await openChannel(page);
+  await expect(page.getByText('Playback failed. Please try again.')).toBeVisible();
+  await press(page, 'Escape Escape');
+  await expect(page.locator('video')).toHaveCount(0);
+  await expect(focusedIn(page, 'channels')).toBeVisible();
+});

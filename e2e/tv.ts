@@ -1,0 +1,19 @@
+import { expect, type Page } from '@playwright/test';
+
+export const APP = '/app?device=tv';
+
+/** Like "Down Down Enter"; a number waits for so many ms. */
+export async function press(page: Page, keys: string) {
+  for (const key of keys.split(' ')) {
+    if (/^\d+$/.test(key)) await page.waitForTimeout(Number(key));
+    else await page.keyboard.press(/^(Up|Down|Left|Right)$/.test(key) ? `Arrow${key}` : key);
+  }
+}
+
+/** The item of a list that has the focus. */
+export const focusedIn = (page: Page, list: string) =>
+  page.getByTestId(list).locator('[aria-selected="true"]');
+
+/** The library is at hand, and a card of the home has the focus without a key. */
+export const expectHome = (page: Page) =>
+  expect(focusedIn(page, 'trending_movies')).toBeVisible({ timeout: 15_000 });

@@ -1,0 +1,139 @@
+import { useEffect } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import type { FixtureCardDto } from '@/api/contracts/sports';
+import { useCoarseNow } from '@/app/clocks';
+import { clockText, otherDayText } from '@/data/clockText';
+import { useLiveFixture } from '@/data/sports/liveFixtures';
+import { fixtureStatus, hasScore, isLive, isSingleEvent } from '@/data/sports/sports';
+import { SpringView } from '@/native/focus/SpringView';
+import { FocusList } from '@/native/list/FocusList';
+import { setPreviewCoalesced } from '@/tv/ui/heroPreview';
+import { SportIcon } from '@/tv/ui/SportIcon';
+import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { fixtureHero } from './heroModel';
+
+const CARD = { width: 188, height: 46, gap: 10 };
+const SOON_MS = 3_600_000;
+const ringWidth = theme.focus.ringWidth;
+
+export const STRIP_HEIGHT = CARD.height + 2 * ringWidth + 2 * theme.spacing.xs;
+
+type FixtureStripProps = {
+  fixtures: readonly FixtureCardDto[];
+  covered: boolean;
+  onSelect: (fixture: FixtureCardDto) => void;
+};
+
+/** Today's matches on one line, with their scores as they change. */
+export function FixtureStrip({ fixtures, covered, onSelect }: FixtureStripProps) {
+  return (
+    <FocusList
+      horizontal
+      items={fixtures}
+      lineSize={CARD.width + CARD.gap}
+      inset={tvMetrics.contentLeft - tvMetrics.navCollapsedWidth - ringWidth}
+      drawItem={drawCard}
+      covered={covered}
+      onItemSelect={({ index }) => onSelect(fixtures[index]!)}
+      style={styles.strip}
+      testID="fixtures"
+    />
+  );
+}
+
+const drawCard = (fixture: FixtureCardDto, focused: boolean) => (
+  <FixtureCard fixture={fixture} focused={focused} />
+);
+
+function FixtureCard({ fixture, focused }: { fixture: FixtureCardDto; focused: boolean }) {
+  const { t, i18n } = useTranslation();
+  const current = useLiveFixture(fixture)!;
+  const now = useCoarseNow();
+  const msAhead = Date.parse(current.startUtc) - now;
+  const isSoon = current.state === 'NS' && msAhead > 0 && msAhead <= SOON_MS;
+  const live = isLive(current);
+  const kickoff = isSoon
+    ? t('matchday.inMinutes', { count: Math.max(1, Math.round(msAhead / 60_000)) })
+    : (otherDayText(current.startUtc, now, i18n.language, t) ?? clockText(current.startUtc));
+  const status = current.state === 'NS' ? kickoff : fixtureStatus(current, t);
+
+  // The billboard follows the score of the match that has the focus.
+  useEffect(() => {
+    if (focused) setPreviewCoalesced('home', fixtureHero(current, i18n.language, t, now));
+  }, [focused, current, now, i18n.language, t]);
+
+  const color = live ? colors.live : current.state === 'NS' ? colors.accent : colors.textSecondary;
+  return (
+    <SpringView scale={focused ? 1.04 : 1} style={[styles.frame, focused && styles.focusedFrame]}>
+      <View style={[styles.card, (live || isSoon) && { borderWidth: 1, borderColor: color }]}>
+        <View style={styles.line}>
+          <SportIcon sport={current.sport} size={11} color={colors.textSecondary} />
+          <Text numberOfLines={1} style={styles.league}>
+            {current.leagueName || current.sport}
+          </Text>
+          <Text style={[styles.status, { color }]}>{status}</Text>
+        </View>
+        <View style={styles.line}>
+          <Text numberOfLines={1} style={styles.teams}>
+            {isSingleEvent(current) ? current.homeTeam : `${current.homeTeam} – ${current.awayTeam}`}
+          </Text>
+          {hasScore(current) && (
+            <Text style={[styles.score, live && { color }]}>
+              {current.scoreHome}–{current.scoreAway}
+            </Text>
+          )}
+        </View>
+      </View>
+    </SpringView>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  strip: {
+    position: 'absolute',
+    top: tvMetrics.overscanY,
+    left: tvMetrics.navCollapsedWidth,
+    right: 0,
+    height: STRIP_HEIGHT,
+  },
+  frame: {
+    width: CARD.width + 2 * ringWidth,
+    marginTop: theme.spacing.xs,
+    borderWidth: ringWidth,
+    borderColor: 'transparent',
+    borderRadius: theme.radius.md + ringWidth,
+  },
+  focusedFrame: { borderColor: colors.focusRing },
+  card: {
+    height: CARD.height,
+    justifyContent: 'center',
+    gap: 3,
+    paddingHorizontal: 10,
+    borderRadius: theme.radius.md,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.outline,
+    backgroundColor: 'rgba(19,19,22,0.92)',
+  },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  league: {
+    flex: 1,
+    color: colors.textSecondary,
+    fontFamily: fonts.body,
+    fontSize: 10,
+    fontWeight: '600',
+    letterSpacing: 0.4,
+    textTransform: 'uppercase',
+  },
+  status: { fontFamily: fonts.mono, fontSize: 10, fontWeight: '700' },
+  teams: {
+    flex: 1,
+    color: colors.textPrimary,
+    fontFamily: fonts.body,
+    fontSize: tvType.caption,
+    fontWeight: '700',
+  },
+  score: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: tvType.caption, fontWeight: '800' },
+});

@@ -1,0 +1,135 @@
+import { useIsRestoring } from '@tanstack/react-query';
+import { useEffect, useMemo, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { useAdultVisible } from '@/data/adult';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { kickerOf, shelfTitle } from '@/data/home/homeModel';
+import { useHomeModel } from '@/data/home/homeShelves';
+import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
+import { useCanvasActive } from '@/tv/shell/shell';
+import { openFixture } from '@/tv/sports/FixtureDetail';
+import { EmptyState } from '@/tv/ui/EmptyState';
+import { clearPreview, hasPreview, setPreviewCoalesced } from '@/tv/ui/heroPreview';
+import { MediaRail } from '@/tv/ui/MediaRail';
+import { StateMessage } from '@/tv/ui/StateMessage';
+import { theme, tvMetrics } from '@/tv/ui/theme';
+import { FixtureStrip, STRIP_HEIGHT } from './FixtureStrip';
+import { HomeBillboard } from './HomeBillboard';
+import { heroOf } from './heroModel';
+import { type HomeRail, homeRail } from './homeCards';
+import { openItem } from './openItem';
+
+/** The lowest part of the billboard shows through above the shelf. */
+const ROW_HEIGHT = tvMetrics.screen.height - tvMetrics.heroHeight + 58;
+const COPY_TOP = tvMetrics.overscanY + STRIP_HEIGHT + theme.spacing.lg;
+/** Shelves drawn beyond the one in view, so that it glides in with its pictures. */
+const ROWS_AHEAD = 2;
+
+export function TvHome() {
+  const { t, i18n } = useTranslation();
+  const { fixtures, shelves, query } = useHomeModel();
+  const rails = useMemo(() => shelves.map(homeRail), [shelves]);
+  const covered = !useCanvasActive();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what the billboard shows is in the former language
+  useEffect(() => () => clearPreview('home'), [i18n.language]);
+  const first = rails[0]?.shelf;
+  useEffect(() => {
+    if (first && !hasPreview('home'))
+      setPreviewCoalesced('home', heroOf(first.items[0]!, kickerOf(first, 0, t), t));
+  }, [first, t]);
+
+  if (rails.length === 0 && fixtures.length === 0) return <NothingYet query={query} />;
+  return (
+    <View style={StyleSheet.absoluteFill}>
+      <HomeBillboard copyTopInset={fixtures.length > 0 ? COPY_TOP : undefined} />
+      {fixtures.length > 0 && <FixtureStrip fixtures={fixtures} covered={covered} onSelect={openFixture} />}
+      <Shelves rails={rails} covered={covered} isTopmost={fixtures.length === 0} />
+    </View>
+  );
+}
+
+type ShelvesProps = {
+  rails: readonly HomeRail[];
+  covered: boolean;
+  /** Nothing lies above them. */
+  isTopmost: boolean;
+};
+
+/** One shelf at a time; Up and Down page through them. */
+function Shelves({ rails, covered, isTopmost }: ShelvesProps) {
+  const { t } = useTranslation();
+  const showsAdult = useAdultVisible();
+  const [view, setView] = useState({ shelfId: '', row: 0, furthest: 0, visit: 0 });
+  // By its name, since watching something puts a new shelf above it.
+  const known = rails.findIndex(({ shelf }) => shelf.id === view.shelfId);
+  const row = known < 0 ? Math.min(view.row, rails.length - 1) : known;
+  const page = (to: number) =>
+    setView(({ furthest, visit }) => ({
+      shelfId: rails[to]!.shelf.id,
+      row: to,
+      furthest: Math.max(furthest, to),
+      visit: visit + 1,
+    }));
+
+  return (
+    <TVFocusGuideView trapFocusDown trapFocusUp={isTopmost} style={styles.window}>
+      {rails.slice(0, Math.max(view.furthest, row) + ROWS_AHEAD + 1).map(({ shelf, cards }, i) => (
+        <View
+          key={shelf.id}
+          style={[
+            styles.row,
+            { opacity: i === row ? 1 : 0, transform: [{ translateY: (i - row) * ROW_HEIGHT }] },
+          ]}
+        >
+          <MediaRail
+            title={shelfTitle(shelf, t)}
+            items={cards}
+            covered={covered || i !== row}
+            hasTVPreferredFocus={i === 0}
+            focusNonce={shelf.id === view.shelfId ? view.visit : 0}
+            onItemFocus={({ index }) => {
+              setPreviewCoalesced('home', heroOf(shelf.items[index]!, kickerOf(shelf, index, t), t));
+              // Not whenever they differ: the user may have paged on before this is heard.
+              if (known < 0) setView({ ...view, shelfId: shelf.id, row: i });
+            }}
+            onItemSelect={({ index }) => openItem(shelf.items[index]!, showsAdult)}
+            onExitUp={i > 0 ? () => page(i - 1) : undefined}
+            onExitDown={i < rails.length - 1 ? () => page(i + 1) : undefined}
+            testID={shelf.id}
+          />
+        </View>
+      ))}
+    </TVFocusGuideView>
+  );
+}
+
+function NothingYet({ query }: Pick<ReturnType<typeof useHomeModel>, 'query'>) {
+  const { t } = useTranslation();
+  const isRestoring = useIsRestoring();
+  const hasPlaylist = useCatalogStore(({ playlistId }) => playlistId !== null);
+  if (!hasPlaylist && !isRestoring && !query.isLoading) {
+    return <EmptyState title={t('tv.home.emptyTitle')} body={t('tv.home.emptyBody')} />;
+  }
+  if (query.isError && !isRestoring) {
+    const retry = { label: t('common.retry'), onPress: () => void query.refetch() };
+    return <StateMessage message={t('errors.network')} retry={retry} />;
+  }
+  return <StateMessage loading message={t('common.loading')} />;
+}
+
+const styles = StyleSheet.create({
+  window: { position: 'absolute', left: 0, right: 0, bottom: 0, height: ROW_HEIGHT, overflow: 'hidden' },
+  row: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    height: ROW_HEIGHT,
+    justifyContent: 'flex-end',
+    paddingBottom: tvMetrics.overscanY - theme.spacing.md,
+    transitionProperty: 'transform, opacity',
+    transitionDuration: '260ms',
+    transitionTimingFunction: 'cubic-bezier(0.22, 0.8, 0.3, 1)',
+  } as ViewStyle,
+});

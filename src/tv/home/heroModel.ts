@@ -1,0 +1,122 @@
+import type { TFunction } from 'i18next';
+import type { ResumeEntry } from '@/api/contracts/home';
+import type { FixtureCardDto } from '@/api/contracts/sports';
+import { channelById } from '@/data/catalog/catalogStore';
+import { clockText, otherDayText } from '@/data/clockText';
+import { type HomeItem, minutesLeft } from '@/data/home/homeModel';
+import { fixtureStatus, hasScore, isLive, isSingleEvent } from '@/data/sports/sports';
+import { qualityBadgeFor } from '@/data/streams/quality';
+import type { TitleRef } from '@/data/titleDetails';
+import type { MetaChip } from '@/tv/ui/MetaRow';
+
+/** What a focused card tells the billboard. */
+export type HeroModel = {
+  kicker: string;
+  title: string;
+  originalTitle?: string | null;
+  art: string | null;
+  isLogo?: boolean;
+  /** Only a poster: the title's details may bring something wider. */
+  isStandIn?: boolean;
+  /** Ready chips; without them they are made of the facts below. */
+  meta?: readonly MetaChip[];
+  overview?: string | null;
+  genres?: readonly string[] | null;
+  rating?: number | null;
+  year?: number | null;
+  badge?: string | null;
+  /** The service knows more of this title. */
+  enrich?: TitleRef | null;
+  /** Shows what is on. */
+  channel?: { playlistId: string; extId: string };
+};
+
+export function heroOf(item: HomeItem, kicker: string, t: TFunction): HeroModel {
+  switch (item.type) {
+    case 'movie':
+    case 'series': {
+      const { name, canonicalTitle, originalTitle, backdropUrl, posterUrl, tmdbId } = item.data;
+      const badge =
+        item.type === 'movie'
+          ? qualityBadgeFor({ tag: item.data.qualityTag, containerExt: item.data.containerExt, name })
+          : qualityBadgeFor({ name });
+      const isIdentified = !!canonicalTitle;
+      return {
+        ...factsOf(item.data),
+        kicker,
+        badge,
+        title: canonicalTitle || name,
+        originalTitle: isIdentified && originalTitle !== canonicalTitle ? originalTitle : null,
+        art: backdropUrl ?? posterUrl,
+        isStandIn: !backdropUrl,
+        enrich: isIdentified || tmdbId === null ? null : { kind: item.type, tmdbId },
+      };
+    }
+    case 'tmdbMovie':
+    case 'tmdbSeries': {
+      const { title, originalTitle, backdropUrl, posterUrl, qualityTag, tmdbId, overview } = item.data;
+      const kind = item.type === 'tmdbMovie' ? 'movie' : 'series';
+      return {
+        ...factsOf(item.data),
+        kicker,
+        title,
+        originalTitle,
+        badge: qualityBadgeFor({ tag: qualityTag }),
+        art: backdropUrl ?? posterUrl,
+        isStandIn: !backdropUrl,
+        enrich: overview ? null : { kind, tmdbId },
+      };
+    }
+    case 'channel': {
+      const { name, logoUrl, playlistId, extId } = item.data;
+      return { kicker, title: name, art: logoUrl, isLogo: true, meta: [], channel: { playlistId, extId } };
+    }
+    case 'resume':
+      return resumeHero(item.data, kicker, t);
+  }
+}
+
+const factsOf = ({
+  overview,
+  genres,
+  rating,
+  year,
+}: Pick<HeroModel, 'overview' | 'genres' | 'rating' | 'year'>) => ({ overview, genres, rating, year });
+
+function resumeHero(entry: ResumeEntry, kicker: string, t: TFunction): HeroModel {
+  const { title, subtitle, imageUrl: art, kind, playRef } = entry;
+  if (kind === 'live') {
+    const channel = channelById().get(playRef?.itemId ?? '');
+    return { kicker, title, art, isLogo: true, meta: [], channel };
+  }
+  const minutes = minutesLeft(entry);
+  const labels = [subtitle, minutes === null ? null : t('tv.home.minutesLeft', { count: minutes })];
+  const meta = labels.flatMap((label) => (label ? [{ label }] : []));
+  return { kicker, title, art, meta, enrich: titleRefOf(entry.canonicalRef) };
+}
+
+function titleRefOf(canonicalRef: string): TitleRef | null {
+  const [, scheme, id] = /^(tmdb|tmdbep):(\d+)(?::\d+:\d+)?$/.exec(canonicalRef) ?? [];
+  return id === undefined ? null : { kind: scheme === 'tmdb' ? 'movie' : 'series', tmdbId: Number(id) };
+}
+
+export function fixtureHero(fixture: FixtureCardDto, language: string, t: TFunction, now: number): HeroModel {
+  const { homeTeam, awayTeam, scoreHome, scoreAway, startUtc, state } = fixture;
+  const live = isLive(fixture);
+  const status = fixtureStatus(fixture, t);
+  const kickoff = [otherDayText(startUtc, now, language, t), clockText(startUtc)].filter(Boolean).join(' · ');
+  const meta: MetaChip[] = [
+    { label: fixture.leagueName || fixture.sport },
+    ...(live ? [] : [{ label: kickoff }]),
+    ...(hasScore(fixture) ? [{ label: `${scoreHome} – ${scoreAway}` }] : []),
+    ...(live ? [{ label: status || t('matchday.stateLive'), tone: 'live' as const }] : []),
+  ];
+  return {
+    kicker: '',
+    title: isSingleEvent(fixture) ? homeTeam : `${homeTeam} — ${awayTeam}`,
+    art: fixture.leagueLogo ?? null,
+    isLogo: true,
+    meta: meta.filter(({ label }) => label),
+    overview: live || state === 'NS' ? null : status,
+  };
+}

@@ -1,0 +1,51 @@
+import { isAdultItem } from '@/data/adult';
+import type { HomeItem } from '@/data/home/homeModel';
+import { livePlayback } from '@/playback/livePlayback';
+import type { TvPlaybackRequest } from '@/playback/request';
+import { resumePlayback } from '@/playback/resumePlayback';
+import {
+  catalogTitlePlayback,
+  filmOf,
+  filmPlayback,
+  seriesOf,
+  seriesPlayback,
+} from '@/playback/titlePlayback';
+import { launch } from '@/tv/shell/launch';
+import { showMessage } from '@/tv/shell/Message';
+import { navigate, startPlayback } from '@/tv/shell/shell';
+
+/** OK on a card of a shelf. */
+export function openItem(item: HomeItem, showsAdult: boolean) {
+  if (!showsAdult && isAdultItem(item)) return; // locked since the card was drawn
+  void launch(
+    () => playbackOf(item, showsAdult).catch(() => 'player.errorGeneric'),
+    (found) => {
+      if (typeof found === 'object' && found) startPlayback(found);
+      else if (isChannel(item)) navigate('live');
+      else if (item.type !== 'resume') showMessage(found ?? 'player.errorGeneric');
+    },
+  );
+}
+
+const isChannel = ({ type, data }: HomeItem) =>
+  type === 'channel' || ('kind' in data && data.kind === 'live');
+
+/** What plays, or the text that says why nothing does. */
+async function playbackOf(item: HomeItem, showsAdult: boolean): Promise<TvPlaybackRequest | string | null> {
+  switch (item.type) {
+    case 'channel':
+      return livePlayback(item.data, showsAdult);
+    case 'resume':
+      return resumePlayback(item.data, showsAdult);
+    case 'movie':
+      return filmPlayback(filmOf(item.data));
+    case 'series':
+      return seriesPlayback(seriesOf(item.data));
+    case 'tmdbMovie':
+    case 'tmdbSeries': {
+      const kind = item.type === 'tmdbMovie' ? 'movie' : 'series';
+      const found = await catalogTitlePlayback({ kind, tmdbId: item.data.tmdbId });
+      return found ?? 'tv.detail.notInPlaylist';
+    }
+  }
+}

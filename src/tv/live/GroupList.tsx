@@ -1,0 +1,92 @@
+import { createContext, use } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import { FocusList } from '@/native/list/FocusList';
+import { MarqueeText } from '@/native/MarqueeText';
+import { LockIcon, PinIcon } from '@/tv/ui/icons';
+import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import type { GroupId, LiveGroup } from './liveGroups';
+
+type GroupListProps = {
+  groups: readonly LiveGroup[];
+  /** Whose channels show. */
+  openId: GroupId;
+  /** Where the focus begins. */
+  startId: GroupId;
+  covered: boolean;
+  onFocusGroup: (group: LiveGroup) => void;
+  onOpenGroup: (group: LiveGroup) => void;
+};
+
+/** The list redraws a row only when it changes, so what all rows look at goes beside it. */
+const OpenGroup = createContext<GroupId>('');
+
+export function GroupList({ groups, openId, startId, covered, onFocusGroup, onOpenGroup }: GroupListProps) {
+  return (
+    <OpenGroup value={openId}>
+      <FocusList
+        items={groups}
+        lineSize={tvMetrics.categoryRowHeight}
+        drawItem={drawGroup}
+        covered={covered}
+        focusNonce={{ value: 1, targetId: startId }}
+        onItemFocus={({ index }) => onFocusGroup(groups[index]!)}
+        onItemSelect={({ index }) => onOpenGroup(groups[index]!)}
+        style={styles.list}
+        testID="groups"
+      />
+    </OpenGroup>
+  );
+}
+
+const drawGroup = (group: LiveGroup, focused: boolean) => <GroupRow group={group} focused={focused} />;
+
+function GroupRow({ group, focused }: { group: LiveGroup; focused: boolean }) {
+  const name = useGroupName()(group.id, group.category?.name);
+  const isOpen = use(OpenGroup) === group.id;
+  const ink = focused ? colors.focusInk : isOpen ? colors.accent : colors.textPrimary;
+  const faint = focused ? colors.focusInk : colors.textSecondary;
+  return (
+    <View style={[styles.place, group.startsSection && styles.section]}>
+      <View style={[styles.row, focused && styles.focused]}>
+        {group.isPinned && <PinIcon size={14} color={faint} />}
+        <View style={styles.name}>
+          <MarqueeText text={name} active={focused} style={[styles.nameText, { color: ink }]} />
+        </View>
+        {group.isLocked ? (
+          <LockIcon size={14} color={faint} />
+        ) : (
+          <Text style={[styles.count, { color: faint }]}>{group.count}</Text>
+        )}
+      </View>
+    </View>
+  );
+}
+
+export function useGroupName() {
+  const { t } = useTranslation();
+  return (id: GroupId, categoryName: string | undefined) =>
+    categoryName ?? t(FIXED_NAMES[id] ?? 'livetv.allChannels');
+}
+
+const FIXED_NAMES: Record<GroupId, string> = { favorites: 'livetv.favorites', history: 'livetv.history' };
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  place: { flex: 1, justifyContent: 'center', paddingRight: 12 },
+  section: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.outline },
+  row: {
+    height: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 10,
+    borderRadius: theme.radius.sm,
+  },
+  focused: { backgroundColor: colors.focusRing },
+  name: { flex: 1 },
+  nameText: { fontFamily: fonts.body, fontSize: tvType.body, fontWeight: '600' },
+  count: { fontFamily: fonts.mono, fontSize: tvType.caption },
+});

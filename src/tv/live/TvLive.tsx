@@ -1,0 +1,251 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import type { ChannelDto } from '@/api/contracts/catalog';
+import { createTimer } from '@/app/timer';
+import { useAdultVisible } from '@/data/adult';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { channelRef } from '@/data/channels';
+import { useFollowsQuery } from '@/data/follows';
+import { historyChannelRefs, pickInOrder, useHistoryQuery } from '@/data/home/continueWatching';
+import { usePlaylists } from '@/data/playlists';
+import { usePreferencesQuery } from '@/data/preferences';
+import { fetchStreamAccess } from '@/data/streams/streamAccess';
+import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
+import type { FocusGuideRef } from '@/native/focus/types';
+import { registerBackHandler } from '@/tv/shell/backKeys';
+import { launch } from '@/tv/shell/launch';
+import { showMessage } from '@/tv/shell/Message';
+import { startPlayback, useCanvasActive, useTvShell } from '@/tv/shell/shell';
+import { EmptyState } from '@/tv/ui/EmptyState';
+import { PinPad } from '@/tv/ui/PinPad';
+import { PlaylistSwitch } from '@/tv/ui/PlaylistSwitch';
+import { StateMessage } from '@/tv/ui/StateMessage';
+import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { ChannelList } from './ChannelList';
+import { ChannelSheet } from './ChannelSheet';
+import { GroupList, useGroupName } from './GroupList';
+import {
+  channelsOfGroup,
+  commitGroup,
+  firstGroup,
+  followedChannels,
+  isGroupOpen,
+  type LiveGroup,
+  liveGroups,
+  openChannels,
+  useLiveGroup,
+} from './liveGroups';
+
+/** Running through the groups doesn't open each of them. */
+const COMMIT_MS = 100;
+
+export function TvLive() {
+  const { t } = useTranslation();
+  const hasPlaylist = useCatalogStore(({ playlistId }) => playlistId !== null);
+  // Where the screen begins depends on them; what can't be had counts as empty.
+  const isKnown = [useFollowsQuery(), useHistoryQuery()].every(({ isLoading }) => !isLoading);
+  if (!hasPlaylist) return <EmptyState title={t('livetv.title')} body={t('livetv.empty')} />;
+  return isKnown ? <LiveScreen /> : <StateMessage loading message={t('common.loading')} />;
+}
+
+function LiveScreen() {
+  const { t } = useTranslation();
+  const groupName = useGroupName();
+  const { groups, lists, indexes, followed, startId } = useLiveLibrary();
+  const openId = useLiveGroup(({ id }) => id);
+  const open = groups.find(({ id }) => id === openId);
+  const channels = channelsOfGroup(openId, lists, indexes);
+  const isShown = useTvShell(({ route }) => route === 'live');
+  const isCovered = !useCanvasActive() || !isShown;
+  const playingId = usePlayingId();
+  const showsAdult = useAdultVisible();
+  const { data: playlists = [] } = usePlaylists();
+  const [sheet, setSheet] = useState<{ channel: ChannelDto; watch: () => void } | null>(null);
+  /** What waits for the PIN. */
+  const [locked, setLocked] = useState<{ open: () => void } | null>(null);
+
+  const commit = useRef(createTimer()).current;
+  useEffect(() => {
+    if (isCovered) commit.stop();
+  }, [isCovered, commit]);
+  const groupsGuide = useRef<FocusGuideRef>(null);
+  const isInChannels = useRef(false);
+  useEffect(
+    () =>
+      registerBackHandler('live', () => {
+        if (!isInChannels.current) return false;
+        isInChannels.current = false;
+        groupsGuide.current?.requestTVFocus();
+        return true;
+      }),
+    [],
+  );
+
+  const pastTheLock = (isAdult: boolean, action: () => void) => {
+    if (!isAdult || showsAdult) action();
+    else setLocked({ open: action });
+  };
+  const openGroup = (group: LiveGroup) => {
+    commit.stop();
+    pastTheLock(group.isLocked, () => commitGroup(group.id));
+  };
+  const watch = (channel: ChannelDto, index: number) =>
+    pastTheLock(indexes.adultCategoryIds.has(channel.categoryExtId ?? ''), () => play(channels, index));
+
+  return (
+    <View style={styles.screen}>
+      <TVFocusGuideView ref={groupsGuide} autoFocus trapFocusDown style={styles.groups}>
+        {playlists.length > 1 ? (
+          <PlaylistSwitch />
+        ) : (
+          <Text style={styles.caption}>{t('tv.live.groups')}</Text>
+        )}
+        <GroupList
+          groups={groups}
+          openId={openId}
+          startId={startId}
+          covered={isCovered}
+          onFocusGroup={(group) => {
+            isInChannels.current = false;
+            commit.stop();
+            if (!group.isLocked) commit.start(COMMIT_MS, () => commitGroup(group.id));
+          }}
+          onOpenGroup={openGroup}
+        />
+      </TVFocusGuideView>
+      <TVFocusGuideView trapFocusUp trapFocusDown style={styles.channels}>
+        <Text numberOfLines={1} style={styles.caption} testID="channels-title">
+          {`${groupName(openId, open?.category?.name)}   ·   ${t('tv.live.channelsCount', { count: channels.length })}`}
+        </Text>
+        {channels.length === 0 ? (
+          <Text style={styles.empty}>{t(EMPTY_TEXTS[openId] ?? 'tv.live.noChannels')}</Text>
+        ) : (
+          <ChannelList
+            key={openId}
+            channels={channels}
+            followed={followed}
+            playingId={playingId}
+            covered={isCovered}
+            onFocusChannel={() => {
+              isInChannels.current = true;
+              commit.stop();
+            }}
+            onWatch={watch}
+            onOptions={(channel, index) => setSheet({ channel, watch: () => watch(channel, index) })}
+          />
+        )}
+      </TVFocusGuideView>
+      {sheet && (
+        <ChannelSheet
+          channel={sheet.channel}
+          onClose={() => setSheet(null)}
+          onWatch={() => {
+            setSheet(null);
+            sheet.watch();
+          }}
+        />
+      )}
+      {locked && (
+        <PinPad
+          onCancel={() => setLocked(null)}
+          onUnlock={() => {
+            setLocked(null);
+            locked.open();
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+const EMPTY_TEXTS: Record<string, string> = {
+  favorites: 'tv.live.favoritesEmpty',
+  history: 'tv.live.historyEmpty',
+};
+
+/** The groups and their channels, and a group that is there is always the open one. */
+function useLiveLibrary() {
+  const playlistId = useCatalogStore((state) => state.playlistId);
+  const indexes = useCatalogStore((state) => state.indexes);
+  const showsAdult = useAdultVisible();
+  const { data: preferences } = usePreferencesQuery();
+  const { data: follows } = useFollowsQuery();
+  const { data: watchedItems } = useHistoryQuery();
+  const followed = useMemo(() => {
+    const channels = follows?.filter(({ entityType }) => entityType === 'channel') ?? [];
+    return new Set(channels.map(({ entityRef }) => entityRef));
+  }, [follows]);
+  const watched = useMemo(() => historyChannelRefs(watchedItems), [watchedItems]);
+  // Each on its own: a new favorite must not cost another walk through 50,000 channels for the rest.
+  const all = useMemo(() => openChannels(indexes, showsAdult), [indexes, showsAdult]);
+  const favorites = useMemo(() => followedChannels(all, followed), [all, followed]);
+  const history = useMemo(() => pickInOrder(all, watched, channelRef), [all, watched]);
+  const lists = useMemo(() => ({ all, favorites, history }), [all, favorites, history]);
+  const { adultMode = 'pin', pinnedGroups = NONE } = preferences ?? {};
+  const groups = useMemo(
+    () => liveGroups({ lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups }),
+    [lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups],
+  );
+
+  const [startId] = useState(() => {
+    const { id } = useLiveGroup.getState();
+    if (id === 'history') return firstGroup(groups);
+    return isGroupOpen(id, groups) ? id : 'all';
+  });
+  useEffect(() => commitGroup(startId), [startId]);
+  useEffect(() => {
+    if (!isGroupOpen(useLiveGroup.getState().id, groups)) commitGroup('all');
+  }, [groups]);
+  return { groups, lists, indexes, followed, startId };
+}
+
+const NONE: readonly string[] = [];
+
+/** Also after the player has closed: that is where the user comes from. */
+function usePlayingId(): string | null {
+  const playing = useTvShell(({ playback }) =>
+    playback?.type === 'live' ? (playback.channels[playback.index]?.id ?? null) : null,
+  );
+  const last = useRef(playing);
+  if (playing) last.current = playing;
+  return last.current;
+}
+
+const play = (channels: readonly ChannelDto[], index: number) =>
+  void launch(
+    () => fetchStreamAccess(channels[index]!.playlistId).catch(() => null),
+    (streamAccess) => {
+      if (streamAccess) startPlayback({ type: 'live', streamAccess, channels, index });
+      else showMessage('errors.network');
+    },
+  );
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  screen: {
+    flex: 1,
+    flexDirection: 'row',
+    paddingVertical: tvMetrics.overscanY,
+    paddingLeft: tvMetrics.contentLeft,
+    paddingRight: tvMetrics.overscanX,
+  },
+  groups: {
+    width: tvMetrics.categoryPaneWidth,
+    borderRightWidth: 1,
+    borderRightColor: colors.outline,
+  },
+  channels: { flex: 1, paddingLeft: 12 },
+  caption: {
+    height: 24,
+    paddingHorizontal: 10,
+    color: colors.textSecondary,
+    fontFamily: fonts.body,
+    fontSize: tvType.caption,
+    fontWeight: '700',
+    letterSpacing: 0.8,
+    textTransform: 'uppercase',
+  },
+  empty: { margin: 10, color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.body },
+});

@@ -1,0 +1,104 @@
+import { create } from 'zustand';
+import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
+import type { PreferencesDto } from '@/api/contracts/userData';
+import type { CatalogIndexes } from '@/data/catalog/catalogIndexes';
+import { channelRef } from '@/data/channels';
+import { beginPaint } from '@/data/perfStore';
+
+/** `all`, `favorites`, `history`, or `cat-` and the id of a category. */
+export type GroupId = string;
+
+export type LiveGroup = {
+  id: GroupId;
+  /** Null for the groups that every library has. */
+  category: CategoryDto | null;
+  count: number;
+  isPinned: boolean;
+  isLocked: boolean;
+  /** A line stands over it. */
+  startsSection: boolean;
+};
+
+/** The group whose channels show. Outlives the screen. */
+export const useLiveGroup = create<{ id: GroupId }>(() => ({ id: 'history' }));
+
+export function commitGroup(id: GroupId) {
+  if (useLiveGroup.getState().id === id) return;
+  beginPaint('groupCommit');
+  useLiveGroup.setState({ id });
+}
+
+export type ChannelLists = Record<'all' | 'favorites' | 'history', readonly ChannelDto[]>;
+
+/** By number, without the adult ones while they are locked. */
+export const openChannels = (
+  { sortedChannels, adultCategoryIds }: CatalogIndexes,
+  showsAdult: boolean,
+): readonly ChannelDto[] =>
+  showsAdult
+    ? sortedChannels
+    : sortedChannels.filter(({ categoryExtId }) => !(categoryExtId && adultCategoryIds.has(categoryExtId)));
+
+/** `refs` as `<playlistId>:<extId>`. */
+export const followedChannels = (all: readonly ChannelDto[], refs: ReadonlySet<string>) =>
+  refs.size > 0 ? all.filter((channel) => refs.has(channelRef(channel))) : NO_CHANNELS;
+
+export const channelsOfGroup = (id: GroupId, lists: ChannelLists, indexes: CatalogIndexes) =>
+  id in lists
+    ? lists[id as keyof ChannelLists]
+    : (indexes.sortedChannelsByCategory.get(categoryIdOf(id)) ?? NO_CHANNELS);
+
+const NO_CHANNELS: readonly ChannelDto[] = [];
+
+const categoryIdOf = (id: GroupId) => id.slice('cat-'.length);
+
+type GroupInputs = {
+  lists: ChannelLists;
+  indexes: CatalogIndexes;
+  playlistId: string | null;
+  adultMode: PreferencesDto['adultMode'];
+  showsAdult: boolean;
+  pinnedGroups: readonly string[];
+};
+
+/** The fixed groups, then the pinned categories, then the others. */
+export function liveGroups(inputs: GroupInputs): LiveGroup[] {
+  const { lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups } = inputs;
+  const pinned = new Set(pinnedGroups);
+  const fixed = (['all', 'favorites', 'history'] as const).map(
+    (id): LiveGroup => ({ ...PLAIN, id, category: null, count: lists[id].length }),
+  );
+  const categories = indexes.categoriesByKind.live
+    .filter(({ adult }) => !(adult && adultMode === 'hidden'))
+    .map(
+      (category): LiveGroup => ({
+        ...PLAIN,
+        id: `cat-${category.id}`,
+        category,
+        count: indexes.channelsByCategory.get(category.id)?.length ?? category.count ?? 0,
+        isPinned: pinned.has(`${playlistId}:live:${category.id}`),
+        isLocked: category.adult && !showsAdult,
+      }),
+    );
+  const sections = [
+    fixed,
+    categories.filter(({ isPinned }) => isPinned),
+    categories.filter(({ isPinned }) => !isPinned),
+  ];
+  return sections.flatMap((groups, section) =>
+    groups.map((group, i) => ({ ...group, startsSection: section > 0 && i === 0 })),
+  );
+}
+
+const PLAIN = { isPinned: false, isLocked: false, startsSection: false };
+
+/** Where a first visit begins: at what was watched, else at what there is to watch. */
+export function firstGroup(groups: readonly LiveGroup[]): GroupId {
+  const withChannels = (id: GroupId) => groups.some((group) => group.id === id && group.count > 0);
+  const begun = ['history', 'favorites'].find(withChannels);
+  return begun ?? groups.find(({ category }) => category && !category.adult)?.id ?? 'all';
+}
+
+/** A group that has gone, or been locked again, gives way to all channels. */
+export const isGroupOpen = (id: GroupId, groups: readonly LiveGroup[]) =>
+  groups.some((group) => group.id === id && !group.isLocked);

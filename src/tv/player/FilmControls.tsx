@@ -1,0 +1,193 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import { useIsFollowed } from '@/data/follows';
+import { SpringView } from '@/native/focus/SpringView';
+import { trackLabel } from '@/playback/trackLabels';
+import { PlayIcon } from '@/tv/ui/icons';
+import { theme, tvType } from '@/tv/ui/theme';
+import { favoriteTarget } from './favorite';
+import { buttonIds, transportIds } from './keys';
+import { FIT_LABELS, rateText } from './menus';
+import {
+  type PlayerAction,
+  type PlayerState,
+  queueOf,
+  type Tracks,
+  type TransportId,
+  usePlayer,
+} from './player';
+import { ACTION_ICONS, PauseIcon, Seek10Icon } from './playerIcons';
+import { SeekBar } from './SeekBar';
+
+/** What the remote does with a film. All is drawn only: the keys go through the player. */
+export function FilmControls() {
+  return (
+    <View style={styles.controls}>
+      <TransportRow />
+      <SeekBar />
+      <ButtonRow />
+    </View>
+  );
+}
+
+function TransportRow() {
+  const state = usePlayer();
+  const { zone, transport, queueIndex } = state;
+  const last = queueOf(state).length - 1;
+  const isOff = (id: TransportId) =>
+    id === 'prev' ? queueIndex === 0 : id === 'next' && queueIndex === last;
+  return (
+    <View style={[styles.row, styles.transport, zone === 'seek' && styles.aside]}>
+      {transportIds(state).map((id) => {
+        const isFocused = zone === 'transport' && transport === id;
+        return (
+          <Pill key={id} isFocused={isFocused} isRound={id !== 'prev' && id !== 'next'} isOff={isOff(id)}>
+            {(color) => <TransportFace id={id} color={color} isPaused={state.isPaused} />}
+          </Pill>
+        );
+      })}
+    </View>
+  );
+}
+
+function TransportFace({ id, color, isPaused }: { id: TransportId; color: string; isPaused: boolean }) {
+  const { t } = useTranslation();
+  if (id === 'playpause') return isPaused ? <PlayIcon color={color} /> : <PauseIcon color={color} />;
+  if (id === 'seekback' || id === 'seekfwd') return <Seek10Icon color={color} back={id === 'seekback'} />;
+  return (
+    <Text numberOfLines={1} style={[styles.label, { color }]}>
+      {t(id === 'prev' ? 'player.prevEpisode' : 'player.nextEpisode')}
+    </Text>
+  );
+}
+
+const KEY_COLOURS: Partial<Record<PlayerAction, string>> = {
+  favorite: '#E0453A',
+  audio: '#43A047',
+  subtitle: '#F4C63A',
+  quality: '#2F80ED',
+};
+
+const LABELS: Record<PlayerAction, string> = {
+  favorite: 'player.favorite',
+  audio: 'player.audioMenu',
+  subtitle: 'player.subtitleMenu',
+  quality: 'player.qualityMenu',
+  zoom: 'player.zoom',
+  speed: 'player.speed',
+};
+
+function ButtonRow() {
+  const { t } = useTranslation();
+  const state = usePlayer();
+  const isFavorite = useIsFollowed(favoriteTarget(state) ?? NOTHING);
+  return (
+    <View style={styles.row}>
+      {buttonIds(state).map((action) => {
+        const isFocused = state.zone === 'buttons' && state.button === action;
+        const isLit = action === 'favorite' && isFavorite;
+        const Icon = ACTION_ICONS[action];
+        const value = settingOf(action, state, t);
+        return (
+          <Pill key={action} isFocused={isFocused}>
+            {(color) => (
+              <>
+                {KEY_COLOURS[action] && (
+                  <View style={[styles.keyDot, { backgroundColor: KEY_COLOURS[action] }]} />
+                )}
+                <Icon size={18} color={isLit && !isFocused ? colors.accent : color} />
+                <View style={styles.texts}>
+                  <Text numberOfLines={1} style={[styles.label, { color }]}>
+                    {t(LABELS[action])}
+                  </Text>
+                  {value && (
+                    <Text numberOfLines={1} style={[styles.value, isFocused && { color }]}>
+                      {value}
+                    </Text>
+                  )}
+                </View>
+              </>
+            )}
+          </Pill>
+        );
+      })}
+    </View>
+  );
+}
+
+const NOTHING = { entityType: 'movie', entityRef: '' } as const;
+
+type Translate = ReturnType<typeof useTranslation>['t'];
+
+function settingOf(action: PlayerAction, state: PlayerState, t: Translate): string | null {
+  switch (action) {
+    case 'favorite':
+      return null;
+    case 'audio':
+      return selectedLabel(state.audio, t);
+    case 'subtitle':
+      return selectedLabel(state.text, t) ?? t('player.off');
+    case 'quality':
+      return state.picture?.height ? `${state.picture.height}p` : t('player.auto');
+    case 'speed':
+      return rateText(state.rate, t);
+    case 'zoom':
+      return t(FIT_LABELS[state.fit]);
+  }
+}
+
+function selectedLabel({ tracks, selected }: Tracks, t: Translate): string | null {
+  const i = tracks.findIndex(({ index }) => index === selected);
+  return i < 0 ? null : trackLabel(tracks[i]!, t('player.trackN', { n: i + 1 }));
+}
+
+type PillProps = {
+  isFocused: boolean;
+  isRound?: boolean;
+  isOff?: boolean;
+  children: (color: string) => ReactNode;
+};
+
+function Pill({ isFocused, isRound = false, isOff = false, children }: PillProps) {
+  return (
+    <SpringView scale={isFocused ? theme.focus.scale : 1} style={styles.place}>
+      <View style={[styles.pill, isRound && styles.round, isFocused && styles.focused, isOff && styles.off]}>
+        {children(isFocused ? colors.focusInk : colors.textPrimary)}
+      </View>
+    </SpringView>
+  );
+}
+
+const { colors, fonts, radius } = theme;
+
+const styles = StyleSheet.create({
+  controls: { gap: 12 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  transport: { justifyContent: 'center', gap: 14 },
+  aside: { opacity: 0.35 },
+  /** Long words share the row. */
+  place: { flexShrink: 1, minWidth: 0 },
+  pill: {
+    height: 40,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    paddingHorizontal: 12,
+    borderRadius: radius.pill,
+    backgroundColor: colors.control,
+  },
+  round: { width: 44, height: 44, paddingHorizontal: 0 },
+  focused: { backgroundColor: colors.focusRing },
+  off: { opacity: 0.4 },
+  keyDot: { width: 6, height: 6, borderRadius: 3 },
+  label: { maxWidth: 240, fontFamily: fonts.body, fontSize: tvType.small, fontWeight: '700' },
+  texts: { flexShrink: 1, minWidth: 0 },
+  value: {
+    maxWidth: 110,
+    color: colors.textSecondary,
+    fontFamily: fonts.body,
+    fontSize: tvType.caption,
+  },
+});

@@ -1,0 +1,84 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { CheckIcon } from '@/tv/ui/icons';
+import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { menuRows } from './menus';
+import { type MenuKind, usePlayer } from './player';
+
+const ROW_HEIGHT = 44;
+const MAX_ROWS = 8;
+
+const TITLES: Record<MenuKind, string> = {
+  audio: 'player.audioMenu',
+  subtitle: 'player.subtitleMenu',
+  quality: 'player.qualityMenu',
+  speed: 'player.speed',
+};
+
+/** The open menu, at the right edge. */
+export function PlayerMenu() {
+  const { t } = useTranslation();
+  const state = usePlayer();
+  const { menu } = state;
+  if (!menu) return null;
+  const rows = menuRows(menu.kind, state, t);
+  const top = Math.max(0, Math.min(menu.row - MAX_ROWS / 2, rows.length - MAX_ROWS));
+  return (
+    <View style={styles.layer} testID="player-menu">
+      <View style={styles.card}>
+        <Text style={styles.title}>{t(TITLES[menu.kind])}</Text>
+        <View style={{ height: ROW_HEIGHT * Math.min(rows.length, MAX_ROWS), overflow: 'hidden' }}>
+          <View style={[styles.rows, { transform: [{ translateY: -top * ROW_HEIGHT }] }]}>
+            {rows.map(({ id, label, isActive }, i) => {
+              const isSelected = i === menu.row;
+              const ink = isSelected ? colors.focusInk : isActive ? colors.accent : colors.textSecondary;
+              return (
+                <View key={id} aria-selected={isSelected} style={[styles.row, isSelected && styles.selected]}>
+                  <View style={styles.check}>{isActive && <CheckIcon size={16} color={ink} />}</View>
+                  <Text numberOfLines={1} style={[styles.label, { color: ink }, isActive && styles.active]}>
+                    {label}
+                  </Text>
+                </View>
+              );
+            })}
+          </View>
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const { colors, fonts, radius } = theme;
+
+const styles = StyleSheet.create({
+  layer: {
+    position: 'absolute',
+    inset: 0,
+    alignItems: 'flex-end',
+    justifyContent: 'center',
+    paddingRight: tvMetrics.overscanX,
+  },
+  card: {
+    width: 340,
+    padding: 12,
+    borderRadius: radius.lg,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.outline,
+    backgroundColor: 'rgba(19,19,22,0.94)',
+  },
+  title: {
+    margin: 8,
+    color: colors.textSecondary,
+    fontFamily: fonts.body,
+    fontSize: tvType.caption,
+    fontWeight: '700',
+    letterSpacing: 1,
+    textTransform: 'uppercase',
+  },
+  rows: { transitionProperty: 'transform', transitionDuration: '120ms' } as ViewStyle,
+  row: { height: ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', borderRadius: radius.sm },
+  selected: { backgroundColor: colors.focusRing },
+  check: { width: 36, alignItems: 'center' },
+  label: { flex: 1, paddingRight: 12, fontFamily: fonts.body, fontSize: tvType.body },
+  active: { fontWeight: '700' },
+});

@@ -1,0 +1,205 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ActivityIndicator, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import type { SubtitleStyle } from '@/api/contracts/userData';
+import { usePreferencesQuery } from '@/data/preferences';
+import { onAppStateChange } from '@/native/appState';
+import { onHardwareBack } from '@/native/back';
+import { type LongKey, onRemoteEvent, useTvRemoteKeys } from '@/native/remote';
+import { Captions } from '@/native/video/Captions';
+import { type BrowserVideoEngine, createVideoEngine } from '@/native/video/engine';
+import { VideoView } from '@/native/video/VideoView';
+import type { TvPlaybackRequest } from '@/playback/request';
+import { openableUrl } from '@/playback/streamUrl';
+import { FocusHolder } from '@/tv/ui/StateMessage';
+import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { handleChannelKey, handleKey, handlePlayerBack } from './keys';
+import { Osd } from './Osd';
+import { PlayerMenu } from './PlayerMenu';
+import { type PlayerState, usePlayer } from './player';
+import { openPlayer, setAutoplayNext, setInFront } from './playing';
+import { handleStreamEvent, setTrackWishes } from './streamEvents';
+
+/** Plays over everything until the user leaves. */
+export function TvPlayer({ request }: { request: TvPlaybackRequest }) {
+  const [engine] = useState(() => createVideoEngine(handleStreamEvent, openableUrl));
+  const { data: preferences, isError } = usePreferencesQuery();
+
+  useEffect(() => {
+    const endPlayer = openPlayer(request, engine);
+    const releaseBack = onHardwareBack(handlePlayerBack);
+    return () => {
+      releaseBack();
+      endPlayer();
+      engine.close();
+    };
+  }, [request, engine]);
+  useEffect(() => {
+    setTrackWishes(preferences ?? (isError ? NO_WISHES : null));
+    setAutoplayNext(preferences?.autoplayNext ?? true);
+  }, [preferences, isError]);
+  const longKeys = useLongKeys();
+  useEffect(() => onRemoteEvent(handleKey, longKeys), [longKeys]);
+  useTvRemoteKeys(handleChannelKey);
+  useEffect(() => onAppStateChange(setInFront), []);
+
+  return (
+    <View style={styles.screen}>
+      <FocusHolder />
+      <VideoView engine={engine} />
+      <Fade />
+      <PlayerCaptions engine={engine} style={preferences?.subtitleStyle} />
+      <Layers />
+    </View>
+  );
+}
+
+const NO_WISHES = { preferredAudioLang: null, preferredSubLang: null };
+
+const NONE: readonly LongKey[] = [];
+const ALONG_A_MENU: readonly LongKey[] = ['up', 'down'];
+const ALONG_A_FILM: readonly LongKey[] = ['left', 'right'];
+
+/** A key that can be held acts when it is let go, so a channel's keys never are. */
+const useLongKeys = () =>
+  usePlayer(({ zone, request }) => {
+    if (zone === 'menu') return ALONG_A_MENU;
+    return request?.type === 'vod' && zone !== 'buttons' ? ALONG_A_FILM : NONE;
+  });
+
+const FONT_SIZES = { small: 18, medium: 24, large: 30 };
+
+const captionStyle = (style: SubtitleStyle | null | undefined): TextStyle => ({
+  fontFamily: fonts.body,
+  ...(style && {
+    fontSize: FONT_SIZES[style.size],
+    lineHeight: FONT_SIZES[style.size] * 1.35,
+    color: style.color || undefined,
+    backgroundColor: style.background === 'dark' ? 'rgba(0,0,0,0.8)' : undefined,
+  }),
+});
+
+const showsOsd = ({ isOsdVisible, zone }: PlayerState) => isOsdVisible && zone !== 'menu';
+
+/** Keeps texts readable over a bright picture. */
+function Fade() {
+  const isNeeded = usePlayer((state) => showsOsd(state) || ['menu', 'countdown'].includes(state.zone));
+  return <View style={[styles.fade, !isNeeded && styles.hidden]} />;
+}
+
+function PlayerCaptions({ engine, style }: { engine: BrowserVideoEngine; style?: SubtitleStyle | null }) {
+  return <Captions engine={engine} textStyle={captionStyle(style)} isRaised={usePlayer(showsOsd)} />;
+}
+
+/** What lies over the picture. */
+function Layers() {
+  const { t } = useTranslation();
+  const state = usePlayer();
+  const { isBuffering, errorKey, digits, toastKey, countdown } = state;
+  return (
+    <>
+      {errorKey && (
+        <View style={styles.centre}>
+          <Text style={styles.error}>{t(errorKey)}</Text>
+          <Text style={styles.hint}>{t('common.back')}</Text>
+        </View>
+      )}
+      {isBuffering && !errorKey && (
+        <View style={[styles.centre, styles.lateSpinner]}>
+          <ActivityIndicator size="large" color={colors.accent} />
+          <Text style={styles.hint}>{t('player.buffering')}</Text>
+        </View>
+      )}
+      {!!digits && <Text style={styles.digits}>{digits}</Text>}
+      {showsOsd(state) && <Osd />}
+      <PlayerMenu />
+      {countdown && (
+        <View style={styles.countdown}>
+          <Text style={styles.kicker}>{t('player.upNext')}</Text>
+          <Text numberOfLines={2} style={styles.nextTitle}>
+            {countdown.title}
+          </Text>
+          <Text style={styles.hint}>{t('player.nextEpisodeIn', { n: countdown.secondsLeft })}</Text>
+          <Text style={styles.hint}>{t('player.countdownHint')}</Text>
+        </View>
+      )}
+      {toastKey && (
+        <View style={styles.toastPlace}>
+          <Text style={styles.toast}>{t(toastKey)}</Text>
+        </View>
+      )}
+    </>
+  );
+}
+
+const { colors, fonts, radius } = theme;
+const card = { borderRadius: radius.md, backgroundColor: 'rgba(19,19,22,0.94)' };
+
+const styles = StyleSheet.create({
+  screen: { position: 'absolute', inset: 0, zIndex: 100, overflow: 'hidden', backgroundColor: colors.bg },
+  fade: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    height: '48%',
+    backgroundImage: 'linear-gradient(180deg, rgba(0,0,0,0) 0%, rgba(0,0,0,0.92) 100%)',
+    transitionProperty: 'opacity',
+    transitionDuration: '160ms',
+  } as ViewStyle,
+  hidden: { opacity: 0 },
+  centre: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center', gap: 12 },
+  /** Most channels start before one would see it. */
+  lateSpinner: {
+    animationKeyframes: { '0%': { opacity: 0 }, '80%': { opacity: 0 }, '100%': { opacity: 1 } },
+    animationDuration: '700ms',
+  } as unknown as ViewStyle,
+  error: { color: colors.danger, fontFamily: fonts.body, fontSize: tvType.section, fontWeight: '700' },
+  hint: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.small },
+  digits: {
+    position: 'absolute',
+    top: tvMetrics.overscanY,
+    right: tvMetrics.overscanX,
+    paddingHorizontal: 16,
+    paddingVertical: 6,
+    color: colors.accent,
+    fontFamily: fonts.mono,
+    fontSize: 36,
+    fontWeight: '700',
+    ...card,
+  },
+  countdown: {
+    position: 'absolute',
+    right: tvMetrics.overscanX,
+    bottom: tvMetrics.overscanY + 8,
+    width: 340,
+    gap: 6,
+    padding: 18,
+    ...card,
+  },
+  kicker: {
+    color: colors.accent,
+    fontFamily: fonts.body,
+    fontSize: tvType.caption,
+    fontWeight: '700',
+    letterSpacing: 1,
+    textTransform: 'uppercase',
+  },
+  nextTitle: {
+    color: colors.textPrimary,
+    fontFamily: fonts.body,
+    fontSize: tvType.section,
+    fontWeight: '700',
+  },
+  toastPlace: { position: 'absolute', left: 0, right: 0, bottom: 16, zIndex: 13, alignItems: 'center' },
+  toast: {
+    paddingHorizontal: 18,
+    paddingVertical: 8,
+    color: colors.textPrimary,
+    fontFamily: fonts.body,
+    fontSize: tvType.body,
+    fontWeight: '600',
+    ...card,
+    borderRadius: radius.pill,
+  },
+});

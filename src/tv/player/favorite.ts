@@ -1,0 +1,33 @@
+import type { FollowReq, FollowRowDto } from '@/api/contracts/userData';
+import { messageKeyOf } from '@/app/messageKeyOf';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
+import { channelRef } from '@/data/channels';
+import { setFollowed } from '@/data/follows';
+import { watchTargetOf } from '@/playback/watchReports';
+import { currentChannel, type PlayerState, showToast, usePlayer } from './player';
+
+/** The channel, the film or the series that plays; null when it has no name that can be kept. */
+export function favoriteTarget(state: PlayerState): FollowReq | null {
+  const channel = currentChannel(state);
+  if (channel) return { entityType: 'channel', entityRef: channelRef(channel), label: channel.name };
+  if (state.request?.type !== 'vod') return null;
+  const { title, canonicalRef, queue, queueIndex = 0 } = state.request;
+  const watched = watchTargetOf(canonicalRef);
+  if (!watched) return null;
+  if (watched.kind === 'movie') return { entityType: 'movie', entityRef: watched.canonicalRef, label: title };
+  const [, seriesId] = watched.canonicalRef.split(':');
+  const entityRef = watched.seriesRef ?? `item:${seriesId}`;
+  return { entityType: 'series', entityRef, label: queue?.[queueIndex]?.seriesName ?? title };
+}
+
+export async function toggleFavorite() {
+  const target = favoriteTarget(usePlayer.getState());
+  if (!target) return;
+  const rows = queryClient.getQueryData<FollowRowDto[]>(keys.follows) ?? [];
+  const isFollowed = rows.some(
+    ({ entityType, entityRef }) => entityType === target.entityType && entityRef === target.entityRef,
+  );
+  showToast(isFollowed ? 'player.favoriteRemoved' : 'player.favoriteAdded');
+  await setFollowed(target, !isFollowed).catch((error) => showToast(messageKeyOf(error)));
+}

@@ -1,0 +1,165 @@
+import type { ChannelDto } from '@/api/contracts/catalog';
+import { beginPlaybackActivity } from '@/app/playbackActivity';
+import { composeStream } from '@/data/streams/streams';
+import type { VideoEngine } from '@/native/video/types';
+import type { TvPlaybackRequest } from '@/playback/request';
+import { stopPlayback } from '@/tv/shell/shell';
+import { focusTransport, showInfo } from './osd';
+import {
+  currentItem,
+  endPlayer,
+  engine,
+  isLivePlayer,
+  NEW_SOURCE,
+  queueOf,
+  startPlayer,
+  timers,
+  usePlayer,
+  useProgress,
+} from './player';
+import { endReports, reportChannelSoon, saveProgress, saveProgressRegularly, scrobble } from './reporting';
+import { togglePause } from './seeking';
+
+/** At most one channel in this time, however fast the keys come. */
+const ZAP_GAP_MS = 220;
+const COUNTDOWN_SEC = 5;
+
+/** Returns its end. */
+export function openPlayer(request: TvPlaybackRequest, stream: VideoEngine): () => void {
+  const endActivity = beginPlaybackActivity();
+  lastZapAt = Number.NEGATIVE_INFINITY;
+  if (request.type === 'live') {
+    startPlayer(stream, { request });
+    tune(request.channels, request.index);
+    showInfo();
+  } else {
+    const { queue, queueIndex = 0, url, startPositionSec } = request;
+    const last = Math.max(0, (queue?.length ?? 0) - 1);
+    startPlayer(stream, { request, queueIndex: Math.min(Math.max(0, queueIndex), last) });
+    stream.load({ url, isLive: false, startPositionSec });
+    saveProgressRegularly();
+    focusTransport();
+  }
+  return () => {
+    endActivity();
+    void endReports();
+    endPlayer();
+  };
+}
+
+/** Plays a channel of a list, which zapping then goes through. The list is a ring. */
+function tune(ring: readonly ChannelDto[], index: number) {
+  const { request } = usePlayer.getState();
+  if (request?.type !== 'live') return;
+  const ringIndex = ((index % ring.length) + ring.length) % ring.length || 0;
+  usePlayer.setState({ ...NEW_SOURCE, ring, ringIndex });
+  resetProgress();
+  reportChannelSoon();
+  const channel = ring[ringIndex];
+  const target =
+    channel && composeStream(request.streamAccess, 'live', channel.extId, null, channel.streamUrl);
+  // Without an address it fails like any that can't be opened, and the former channel ends.
+  engine.load({ url: target?.url ?? '', isLive: true });
+}
+
+export function zap(by: -1 | 1) {
+  const state = usePlayer.getState();
+  if (!isLivePlayer(state) || Date.now() - lastZapAt < ZAP_GAP_MS) return;
+  lastZapAt = Date.now();
+  tune(state.ring, state.ringIndex + by);
+  showInfo();
+}
+
+let lastZapAt = Number.NEGATIVE_INFINITY;
+
+export function tuneByNumber(number: number) {
+  const { ring } = usePlayer.getState();
+  const index = ring.findIndex((channel) => channel.number === number);
+  if (index < 0) return;
+  tune(ring, index);
+  showInfo();
+}
+
+/** To another episode. */
+export function stepQueue(by: -1 | 1) {
+  const state = usePlayer.getState();
+  const next = state.queueIndex + by;
+  if (!queueOf(state)[next]) return;
+  saveProgress();
+  scrobble('stop');
+  playQueueItem(next);
+}
+
+/** The film or the episode has ended. */
+export function finishItem() {
+  const state = usePlayer.getState();
+  const { durationSec, positionSec } = useProgress.getState();
+  useProgress.setState({ positionSec: durationSec || positionSec });
+  saveProgress();
+  scrobble('stop');
+  const nextIndex = state.queueIndex + 1;
+  const next = queueOf(state)[nextIndex];
+  if (!next || !autoplayNext) return stopPlayback();
+  timers.osd.stop();
+  timers.progress.stop();
+  usePlayer.setState({
+    isPaused: true,
+    menu: null,
+    isOsdVisible: false,
+    zone: 'countdown',
+    countdown: { nextIndex, title: next.title, secondsLeft: COUNTDOWN_SEC },
+  });
+  timers.countdown.start(1000, countDown);
+}
+
+/** Nothing plays on unseen. A channel gives its connection back meanwhile, a film waits for its viewer. */
+export function setInFront(isInFront: boolean) {
+  const state = usePlayer.getState();
+  if (isLivePlayer(state)) return isInFront ? tune(state.ring, state.ringIndex) : engine.stop();
+  if (isInFront) return;
+  if (state.countdown) return cancelCountdown();
+  if (!state.isPaused) togglePause();
+  usePlayer.setState({ menu: null });
+  focusTransport();
+}
+
+export function cancelCountdown() {
+  timers.countdown.stop();
+  usePlayer.setState({ countdown: null });
+  focusTransport();
+}
+
+/** The user's wish for the end of an episode; yes until it is known. */
+export function setAutoplayNext(wanted: boolean) {
+  autoplayNext = wanted;
+}
+
+export function fail() {
+  usePlayer.setState({ errorKey: 'player.errorGeneric', isBuffering: false });
+  timers.progress.stop();
+}
+
+let autoplayNext = true;
+
+function countDown() {
+  const { countdown } = usePlayer.getState();
+  if (!countdown) return;
+  const secondsLeft = countdown.secondsLeft - 1;
+  if (secondsLeft > 0) {
+    usePlayer.setState({ countdown: { ...countdown, secondsLeft } });
+    return timers.countdown.start(1000, countDown);
+  }
+  usePlayer.setState({ countdown: null, zone: 'video' });
+  playQueueItem(countdown.nextIndex);
+  showInfo();
+}
+
+function playQueueItem(queueIndex: number) {
+  usePlayer.setState({ ...NEW_SOURCE, queueIndex });
+  resetProgress();
+  const item = currentItem(usePlayer.getState());
+  if (item) engine.load({ url: item.url, isLive: false });
+  saveProgressRegularly();
+}
+
+const resetProgress = () => useProgress.setState({ positionSec: 0, durationSec: 0, scrubSec: null });

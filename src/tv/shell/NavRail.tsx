@@ -1,0 +1,159 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { brandInfo } from '@/app/brand';
+import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
+import { onNextFrame } from '@/native/frames';
+import { FocusPressable } from '@/tv/ui/FocusPressable';
+import { BrandMark, HomeIcon, LiveIcon } from '@/tv/ui/icons';
+import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { holdRail, useRailStore } from './rail';
+import { navigate, type TvRoute, useCanvasActive, useTvShell } from './shell';
+
+const ITEMS = [
+  { route: 'home', label: 'nav.home', Icon: HomeIcon },
+  { route: 'live', label: 'nav.liveTv', Icon: LiveIcon },
+] as const satisfies {
+  route: TvRoute;
+  label: string;
+  Icon: unknown;
+}[];
+
+/**
+ * The main menu. While it is closed only the item of the current page can take the focus, so that it
+ * always opens there.
+ */
+export function NavRail() {
+  const { t } = useTranslation();
+  const current = useTvShell(({ route }) => route);
+  const expanded = useRailStore((state) => state.expanded);
+  const isCovered = !useCanvasActive();
+  const isShown = useShownAgain(useTvShell(({ overlays }) => overlays.length === 0));
+  useEffect(() => () => setExpanded(false), []);
+  if (!isShown) return null;
+  return (
+    <>
+      <View style={[styles.shade, !expanded && styles.hidden]} />
+      <View style={[styles.rail, expanded && styles.wideRail]}>
+        <View style={styles.brand}>
+          <View style={styles.icon}>
+            <BrandMark size={26} />
+          </View>
+          <Text style={[styles.name, !expanded && styles.hidden]}>{brandInfo.shortName}</Text>
+        </View>
+        <TVFocusGuideView ref={holdRail} trapFocusUp trapFocusDown trapFocusLeft style={styles.items}>
+          {ITEMS.map(({ route, label, Icon }) => {
+            const isCurrent = route === current;
+            return (
+              <FocusPressable
+                key={route}
+                ring={false}
+                scaleTo={1}
+                disabled={isCovered || !(expanded || isCurrent)}
+                accessibilityLabel={t(label)}
+                onFocus={() => setExpanded(true)}
+                onBlur={() => setExpanded(false)}
+                onPress={() => navigate(route)}
+              >
+                {({ focused }) => {
+                  const color = focused ? colors.focusInk : isCurrent ? colors.accent : colors.textSecondary;
+                  return (
+                    <View style={[styles.item, focused && styles.focusedItem]}>
+                      <View style={styles.icon}>
+                        <Icon size={22} color={color} />
+                      </View>
+                      <Text
+                        numberOfLines={1}
+                        style={[
+                          styles.label,
+                          { color: focused ? color : colors.textPrimary },
+                          !expanded && styles.hidden,
+                        ]}
+                      >
+                        {t(label)}
+                      </Text>
+                    </View>
+                  );
+                }}
+              </FocusPressable>
+            );
+          })}
+        </TVFocusGuideView>
+      </View>
+    </>
+  );
+}
+
+const setExpanded = (expanded: boolean) => useRailStore.setState({ expanded });
+
+/** Goes at once and comes back two frames later, when the page below has taken its focus back. */
+function useShownAgain(isWanted: boolean): boolean {
+  const [wasWanted, setWasWanted] = useState(isWanted);
+  useEffect(() => {
+    if (!isWanted) return setWasWanted(false);
+    let cancel = onNextFrame(() => {
+      cancel = onNextFrame(() => setWasWanted(true));
+    });
+    return () => cancel();
+  }, [isWanted]);
+  return isWanted && wasWanted;
+}
+
+const { colors, fonts, radius } = theme;
+const PADDING = 8;
+const ICON_WIDTH = tvMetrics.navCollapsedWidth - 2 * PADDING;
+
+const styles = StyleSheet.create({
+  rail: {
+    position: 'absolute',
+    zIndex: 20,
+    top: 0,
+    bottom: 0,
+    left: 0,
+    width: tvMetrics.navCollapsedWidth,
+    paddingVertical: tvMetrics.overscanY,
+    paddingHorizontal: PADDING - theme.focus.ringWidth,
+    overflow: 'hidden',
+    // Cards that have been scrolled past end softly beside it.
+    backgroundColor: colors.bg,
+    boxShadow: `0 0 8px 4px ${colors.bg}`,
+    transitionProperty: 'width, box-shadow',
+    transitionDuration: '160ms',
+  } as ViewStyle,
+  wideRail: { width: tvMetrics.navExpandedWidth, boxShadow: `0 0 40px 20px ${colors.bg}` },
+  /** Dims the page beside the open rail. */
+  shade: {
+    ...StyleSheet.absoluteFill,
+    zIndex: 19,
+    backgroundColor: 'rgba(0,0,0,0.5)',
+    transitionProperty: 'opacity',
+    transitionDuration: '160ms',
+    pointerEvents: 'none',
+  } as ViewStyle,
+  brand: { flexDirection: 'row', alignItems: 'center', height: 40, marginLeft: theme.focus.ringWidth },
+  name: {
+    color: colors.textPrimary,
+    fontFamily: fonts.display,
+    fontSize: tvType.section,
+    fontWeight: '800',
+    letterSpacing: -0.3,
+  },
+  items: { flex: 1, justifyContent: 'center', gap: 2 },
+  item: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: 42,
+    borderRadius: radius.md,
+    overflow: 'hidden',
+  },
+  focusedItem: { backgroundColor: colors.focusRing },
+  icon: { width: ICON_WIDTH, alignItems: 'center' },
+  label: {
+    // The full width from the start: the opening rail uncovers it.
+    width: tvMetrics.navExpandedWidth - 3 * PADDING - ICON_WIDTH,
+    fontFamily: fonts.body,
+    fontSize: tvType.body,
+    fontWeight: '700',
+  },
+  hidden: { opacity: 0 },
+});

@@ -1,0 +1,85 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { retryCatalogPrepare } from '@/data/catalog/catalogFlows';
+import { type CatalogPrepareProgress, useCatalogStore } from '@/data/catalog/catalogStore';
+import { BrandWordmark } from '@/tv/ui/BrandWordmark';
+import { FocusHolder } from '@/tv/ui/StateMessage';
+import { TvButton } from '@/tv/ui/TvButton';
+import { theme, tvType } from '@/tv/ui/theme';
+
+/** While the library is fetched for the first time, or after that has failed. */
+export function TvPrepareLibrary() {
+  const { t } = useTranslation();
+  const hasFailed = useCatalogStore(({ error }) => error !== null);
+  return (
+    <View style={styles.screen}>
+      <BrandWordmark height={26} />
+      <Text style={styles.title}>{t('tv.boot.prepareTitle')}</Text>
+      {hasFailed ? (
+        <>
+          <Text style={[styles.text, styles.error]}>{t('tv.boot.error')}</Text>
+          <TvButton autoFocus label={t('tv.boot.retry')} onSelect={retryCatalogPrepare} />
+        </>
+      ) : (
+        <Progress />
+      )}
+    </View>
+  );
+}
+
+function Progress() {
+  const { t } = useTranslation();
+  const progress = useCatalogStore((state) => state.prepareProgress);
+  const pct = Math.min(100, Math.max(0, Math.round(progress?.pct ?? 0)));
+  return (
+    <>
+      <FocusHolder />
+      <Text style={styles.text}>{t(STEPS[progress?.step ?? 'download'])}</Text>
+      <View style={styles.track}>
+        <View style={[styles.fill, { width: `${pct}%` }]} />
+      </View>
+      <Text style={styles.percent}>{t('tv.boot.percent', { pct })}</Text>
+      <Text style={[styles.text, styles.hint]}>{t('tv.boot.prepareHint')}</Text>
+    </>
+  );
+}
+
+const STEPS: Record<CatalogPrepareProgress['step'], string> = {
+  download: 'tv.boot.stepDownload',
+  parse: 'tv.boot.stepParse',
+  index: 'tv.boot.stepIndex',
+};
+
+const { colors, fonts, spacing } = theme;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.bg },
+  title: {
+    marginTop: spacing.xl,
+    marginBottom: spacing.sm,
+    color: colors.textPrimary,
+    fontFamily: fonts.display,
+    fontSize: tvType.detailTitle,
+    fontWeight: '700',
+    letterSpacing: -0.4,
+  },
+  text: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.body, lineHeight: 21 },
+  error: { maxWidth: 480, marginBottom: spacing.lg, textAlign: 'center', textWrap: 'balance' } as TextStyle,
+  track: {
+    width: 420,
+    height: 3,
+    marginTop: spacing.lg,
+    borderRadius: theme.radius.pill,
+    backgroundColor: colors.outline,
+    overflow: 'hidden',
+  },
+  fill: { height: 3, borderRadius: theme.radius.pill, backgroundColor: colors.accent },
+  percent: {
+    marginTop: spacing.sm,
+    color: colors.accent,
+    fontFamily: fonts.mono,
+    fontSize: tvType.small,
+    fontVariant: ['tabular-nums'],
+  },
+  hint: { marginTop: spacing.lg, fontSize: tvType.small },
+});

@@ -1,0 +1,102 @@
+import { useEffect } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { clockText } from '@/data/clockText';
+import {
+  dismissReminderToast,
+  type ReminderToast,
+  useReminderToastStore,
+} from '@/data/sports/reminderToasts';
+import { useReminderDelivery } from '@/data/sports/useReminderDelivery';
+import { BellIcon } from '@/tv/ui/icons';
+import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+
+const SHOWN_MS = 12_000;
+
+/** Says in a corner that what the user asked to be reminded of begins. */
+export function TvReminderToastLayer() {
+  useReminderDelivery();
+  const { toast, seq } = useReminderToastStore();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each toast has its full time
+  useEffect(() => {
+    if (!toast) return;
+    const timer = setTimeout(dismissReminderToast, SHOWN_MS);
+    return () => clearTimeout(timer);
+  }, [toast, seq]);
+  return toast && <Toast key={seq} toast={toast} />;
+}
+
+function Toast({ toast }: { toast: ReminderToast }) {
+  const { t } = useTranslation();
+  const time = toast.startsAt && clockText(toast.startsAt);
+  const channel = toast.channelName;
+  const place = time
+    ? t(channel ? 'reminders.toastStartsAtOn' : 'reminders.toastStartsAt', { time, channel })
+    : channel;
+  return (
+    <View style={styles.card}>
+      <View style={styles.bell}>
+        <BellIcon size={15} color={colors.accent} />
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.kicker}>
+          {t('reminders.toastKicker')}
+        </Text>
+        <Text numberOfLines={2} style={styles.title}>
+          {t(toast.titleKey, toast.titleParams)}
+        </Text>
+        {place && (
+          <Text numberOfLines={1} style={styles.place}>
+            {place}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  card: {
+    position: 'absolute',
+    zIndex: 30,
+    top: tvMetrics.overscanY,
+    right: tvMetrics.overscanX,
+    maxWidth: 316,
+    flexDirection: 'row',
+    gap: 12,
+    padding: 12,
+    borderRadius: theme.radius.md,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.outline,
+    backgroundColor: colors.surfaceRaised,
+    boxShadow: '0 12px 32px rgba(0,0,0,0.5)',
+    pointerEvents: 'none',
+    animationKeyframes: {
+      from: { opacity: 0, transform: 'translateY(-14px)' },
+      to: { opacity: 1, transform: 'translateY(0)' },
+    },
+    animationDuration: '260ms',
+    animationTimingFunction: 'cubic-bezier(0.33, 1, 0.68, 1)',
+  } as unknown as ViewStyle,
+  bell: {
+    width: 30,
+    height: 30,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 15,
+    backgroundColor: colors.accentSoft,
+  },
+  texts: { flexShrink: 1, gap: 2 },
+  kicker: {
+    color: colors.accent,
+    fontFamily: fonts.body,
+    fontSize: tvType.caption,
+    fontWeight: '700',
+    letterSpacing: 0.8,
+    textTransform: 'uppercase',
+  },
+  title: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body, fontWeight: '700' },
+  place: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.small },
+});

@@ -1,0 +1,27 @@
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { BrandWordmark } from '@/tv/ui/BrandWordmark';
+import { FocusHolder } from '@/tv/ui/StateMessage';
+import { theme } from '@/tv/ui/theme';
+
+/** While the stored library is read. */
+export function TvSplash() {
+  return (
+    <View style={styles.screen}>
+      <FocusHolder />
+      <View style={styles.pulse}>
+        <BrandWordmark height={34} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: theme.colors.bg },
+  pulse: {
+    animationKeyframes: { from: { opacity: 1 }, to: { opacity: 0.55 } },
+    animationDuration: '900ms',
+    animationIterationCount: 'infinite',
+    animationDirection: 'alternate',
+    animationTimingFunction: 'ease-in-out',
+  } as unknown as ViewStyle,
+});

@@ -1,0 +1,82 @@
+import { beforeEach, expect, test } from 'vitest';
+
+const { handleBack, registerBackHandler } = await import('./backKeys');
+const { holdRail, useRailStore } = await import('./rail');
+const { launch } = await import('./launch');
+const { closeOverlay, navigate, openOverlay, resetShell, startPlayback, useTvShell } = await import(
+  './shell'
+);
+
+const film = { type: 'vod', title: 'Film', url: 'http://x', canonicalRef: 'tmdb:1' } as const;
+const overlay = (log: string[] = [], name = '') => ({
+  render: () => null,
+  onClosed: () => void log.push(name),
+});
+const place = () => {
+  const { route, overlays } = useTvShell.getState();
+  return `${route}${'+'.repeat(overlays.length)}`;
+};
+
+beforeEach(() => {
+  resetShell();
+  useRailStore.setState({ expanded: false });
+  holdRail({ requestTVFocus: () => {} });
+});
+
+test('Back undoes, then closes what is on top, then goes to the rail, then home, then out', () => {
+  const log: string[] = [];
+  navigate('live');
+  let panelOpen = true;
+  registerBackHandler('live', () => {
+    const wasOpen = panelOpen;
+    panelOpen = false;
+    return wasOpen;
+  });
+  openOverlay(overlay());
+  const release = registerBackHandler('overlay', () => log.push('undone') === 1);
+  openOverlay(overlay());
+  const steps = [place()];
+  const back = () => {
+    const used = handleBack();
+    steps.push(used ? place() : 'out');
+  };
+  for (let i = 0; i < 3; i++) back(); // the upper overlay, the lower one's own undoing, the lower overlay
+  release();
+  back();
+  back();
+  useRailStore.setState({ expanded: true }); // as the rail reports when it has the focus
+  back();
+  back();
+  expect(steps).toEqual(['live++', 'live+', 'live+', 'live', 'live', 'live', 'home', 'out']);
+});
+
+test('going to another page closes all overlays, the top one first', () => {
+  const log: string[] = [];
+  openOverlay(overlay(log, 'lower'));
+  openOverlay(overlay(log, 'upper'));
+  navigate('live');
+  expect([place(), log]).toEqual(['live', ['upper', 'lower']]);
+});
+
+test('a slow start is dropped when another was begun or the user went elsewhere', async () => {
+  const opened: string[] = [];
+  const answers: ((name: string) => void)[] = [];
+  const begin = () =>
+    launch(
+      () => new Promise<string>((resolve) => answers.push(resolve)),
+      (name) => void opened.push(name),
+    );
+  const [first, second] = [begin(), begin()];
+  answers[0]!('first');
+  answers[1]!('second');
+  await Promise.all([first, second]);
+  const third = begin();
+  openOverlay(overlay());
+  answers[2]!('third');
+  await third;
+  expect(opened).toEqual(['second']);
+  closeOverlay();
+  startPlayback(film);
+  startPlayback({ ...film, title: 'Late' });
+  expect(useTvShell.getState().playback).toBe(film);
+});

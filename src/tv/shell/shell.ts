@@ -1,0 +1,86 @@
+import type { ReactNode } from 'react';
+import { create } from 'zustand';
+import { useModalGateStore } from '@/app/modalGate';
+import type { TvPlaybackRequest } from '@/playback/request';
+
+export type TvRoute = 'home' | 'live';
+
+export type OverlayEntry = {
+  /** Grows with each overlay that is opened. */
+  id: number;
+  render: (close: () => void) => ReactNode;
+  /** It has left the stack, in whichever way. */
+  onClosed?: () => void;
+};
+
+export type ShellState = {
+  route: TvRoute;
+  /** In the order of their first visit; their pages are kept. */
+  visited: readonly TvRoute[];
+  /** Grows each time the user goes to a route, also to the one that shows. */
+  visits: number;
+  /** Bottom first. */
+  overlays: readonly OverlayEntry[];
+  playback: TvPlaybackRequest | null;
+};
+
+const START: ShellState = { route: 'home', visited: ['home'], visits: 0, overlays: [], playback: null };
+
+/** Where the user is in the TV interface. Pages select from it and call the functions below. */
+export const useTvShell = create<ShellState>(() => START);
+
+/** Neither the player nor a message of the app lies over the shell. */
+export function useIsScreenFree(): boolean {
+  const isPlaying = useTvShell(({ playback }) => playback !== null);
+  const hasModal = useModalGateStore(({ count }) => count > 0);
+  return !isPlaying && !hasModal;
+}
+
+/** Nothing at all lies over the pages. */
+export function useCanvasActive(): boolean {
+  const hasOverlay = useTvShell(({ overlays }) => overlays.length > 0);
+  return useIsScreenFree() && !hasOverlay;
+}
+
+export function navigate(route: TvRoute) {
+  closeAllOverlays();
+  useTvShell.setState(({ visited, visits }) => ({
+    route,
+    visited: visited.includes(route) ? visited : [...visited, route],
+    visits: visits + 1,
+  }));
+}
+
+export function openOverlay(entry: Omit<OverlayEntry, 'id'>) {
+  lastOverlayId += 1;
+  useTvShell.setState(({ overlays }) => ({ overlays: [...overlays, { ...entry, id: lastOverlayId }] }));
+}
+
+/** Takes the top one away. */
+export function closeOverlay() {
+  const { overlays } = useTvShell.getState();
+  useTvShell.setState({ overlays: overlays.slice(0, -1) });
+  overlays.at(-1)?.onClosed?.();
+}
+
+export function closeAllOverlays() {
+  const { overlays } = useTvShell.getState();
+  if (overlays.length === 0) return;
+  useTvShell.setState({ overlays: [] });
+  for (const { onClosed } of overlays.toReversed()) onClosed?.();
+}
+
+/** A second request while something plays comes from a late answer, and is nobody's wish any more. */
+export function startPlayback(playback: TvPlaybackRequest) {
+  if (!useTvShell.getState().playback) useTvShell.setState({ playback });
+}
+
+export const stopPlayback = () => useTvShell.setState({ playback: null });
+
+/** For the next owner. */
+export function resetShell() {
+  closeAllOverlays();
+  useTvShell.setState(START);
+}
+
+let lastOverlayId = 0;

@@ -1,0 +1,118 @@
+import { StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { type ArtLook, Backdrop } from './Backdrop';
+import { type MetaChip, MetaRow } from './MetaRow';
+import { theme, tvMetrics, tvType } from './theme';
+
+export type BillboardProps = {
+  kicker: string;
+  title: string;
+  originalTitle?: string | null;
+  overview?: string | null;
+  meta: readonly MetaChip[];
+  backdropUrl: string | null;
+  artLook: ArtLook;
+  artKey: string;
+  /** Pins the text near the top, below what lies there. */
+  copyTopInset?: number;
+};
+
+/** Art and facts of what has the focus, across the top of a page. */
+export function Billboard(props: BillboardProps) {
+  const { kicker, title, originalTitle, overview, meta, backdropUrl, artLook, artKey, copyTopInset } = props;
+  return (
+    <View style={styles.billboard}>
+      <View style={styles.art}>
+        <Backdrop artKey={artKey} url={backdropUrl} look={artLook} />
+      </View>
+      <View style={[styles.shade, styles.leftShade]} />
+      <View style={[styles.shade, styles.bottomShade]} />
+      <View
+        style={[styles.copy, copyTopInset === undefined ? styles.centred : { marginTop: copyTopInset - 18 }]}
+      >
+        {/* This line and the last ones keep their height when they are empty, so that the title never moves. */}
+        <Text numberOfLines={1} style={styles.originalTitle}>
+          {originalTitle}
+        </Text>
+        <Text numberOfLines={2} style={styles.title}>
+          {title}
+        </Text>
+        {(!!kicker || meta.length > 0) && (
+          <View style={styles.metaLine}>
+            {!!kicker && (
+              <Text numberOfLines={1} style={styles.kicker}>
+                {kicker}
+              </Text>
+            )}
+            <MetaRow items={meta} />
+          </View>
+        )}
+        <Text numberOfLines={2} style={styles.overview}>
+          {overview}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  billboard: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    height: tvMetrics.heroHeight,
+    pointerEvents: 'none',
+  },
+  art: { position: 'absolute', top: 0, right: 0, bottom: -26, width: '65%', overflow: 'hidden' },
+  shade: { position: 'absolute', top: 0, left: 0, right: 0, bottom: -27 },
+  leftShade: {
+    backgroundImage:
+      'linear-gradient(90deg, #000 0%, #000 35%, rgba(0,0,0,0.82) 42%, rgba(0,0,0,0.28) 66%, rgba(0,0,0,0) 100%)',
+  } as ViewStyle,
+  bottomShade: { backgroundImage: 'linear-gradient(180deg, rgba(0,0,0,0) 57%, #000 100%)' } as ViewStyle,
+  copy: { maxWidth: 460, marginLeft: tvMetrics.contentLeft },
+  centred: { marginVertical: 'auto', transform: [{ translateY: -theme.spacing.md }] },
+  originalTitle: {
+    height: 18,
+    color: colors.textSecondary,
+    fontFamily: fonts.body,
+    fontSize: tvType.caption,
+    lineHeight: 18,
+  },
+  title: {
+    color: colors.textPrimary,
+    fontFamily: fonts.display,
+    fontSize: tvType.hero,
+    fontWeight: '800',
+    letterSpacing: -0.6,
+    lineHeight: 38,
+    textWrap: 'balance',
+  } as TextStyle,
+  metaLine: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 8, marginBottom: 4 },
+  kicker: {
+    flexShrink: 0,
+    maxWidth: 220,
+    height: 18,
+    paddingHorizontal: 6,
+    borderRadius: theme.radius.sm,
+    backgroundColor: colors.accentSoft,
+    color: colors.accent,
+    fontFamily: fonts.mono,
+    fontSize: tvType.caption - 1,
+    fontWeight: '800',
+    letterSpacing: 1.2,
+    lineHeight: 18,
+    textTransform: 'uppercase',
+  },
+  overview: {
+    minHeight: 38,
+    maxWidth: 440,
+    marginTop: 4,
+    color: colors.textSecondary,
+    fontFamily: fonts.body,
+    fontSize: tvType.small,
+    lineHeight: 19,
+  },
+});

@@ -1,0 +1,195 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { cardArtUrl, GRID_ART_WIDTH, LANDSCAPE_ART_WIDTH } from '@/data/images/images';
+import { MarqueeText } from '@/native/MarqueeText';
+import { Picture } from '@/native/Picture';
+import { BrandMark, StarIcon } from './icons';
+import { theme, tvMetrics, tvType } from './theme';
+
+export type CardFaceProps = {
+  /** Upright as a poster, wide as a frame of a film, or upright around a channel's logo. */
+  shape: 'poster' | 'landscape' | 'logo';
+  focused: boolean;
+  title: string;
+  subtitle?: string | null;
+  imageUrl?: string | null;
+  /** Shown whole, with room around it. */
+  isLogo?: boolean;
+  badge?: string | null;
+  rating?: number | null;
+  /** On a strip over the art. */
+  overlayLeft?: string | null;
+  overlayRight?: string | null;
+  progressPercent?: number | null;
+};
+
+const { ringWidth } = theme.focus;
+
+/** What every card of the TV looks like, in its focus and out of it: art and caption become one framed unit. */
+export function CardFace(props: CardFaceProps) {
+  const { shape, focused, title, subtitle, badge, rating, overlayLeft, overlayRight, progressPercent } =
+    props;
+  const isWide = shape === 'landscape';
+  const hasStrip = !!(overlayLeft || overlayRight);
+  const showsSubtitle = !!subtitle && !hasStrip && (isWide || !focused);
+  return (
+    <View style={{ width: (isWide ? tvMetrics.landscape.width : tvMetrics.poster.width) - 2 * ringWidth }}>
+      <View style={[styles.art, { aspectRatio: isWide ? 16 / 9 : 2 / 3 }, focused && styles.squareBelow]}>
+        <Art {...props} />
+        {badge && <Text style={[styles.badge, styles.figures]}>{badge}</Text>}
+        {!!rating && rating > 0 && (
+          <View style={[styles.badge, styles.rating]}>
+            <StarIcon size={10} color={theme.colors.accent} />
+            <Text style={styles.figures}>{rating.toFixed(1)}</Text>
+          </View>
+        )}
+        {hasStrip && (
+          <View style={styles.strip}>
+            <Text numberOfLines={1} style={[styles.stripText, { flex: 1 }]}>
+              {overlayLeft}
+            </Text>
+            <Text style={[styles.stripText, styles.figures]}>{overlayRight}</Text>
+          </View>
+        )}
+        {!!progressPercent && progressPercent > 0 && (
+          <View style={styles.track}>
+            <View style={[styles.progress, { width: `${Math.min(100, progressPercent)}%` }]} />
+          </View>
+        )}
+        {focused && <View style={[styles.ring, styles.squareBelow]} />}
+      </View>
+      <View
+        style={[
+          styles.caption,
+          isWide ? styles.wideCaption : subtitle ? styles.tallCaption : styles.tightCaption,
+          focused && styles.focusedCaption,
+          focused && !showsSubtitle && styles.oneLine,
+        ]}
+      >
+        <MarqueeText text={title} active={focused} style={[styles.title, focused && styles.focusedTitle]} />
+        {showsSubtitle && (
+          <Text numberOfLines={1} style={[styles.subtitle, focused && styles.focusedSubtitle]}>
+            {subtitle}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+}
+
+function Art({ shape, imageUrl, isLogo = shape === 'logo' }: CardFaceProps) {
+  const url = cardArtUrl(imageUrl, shape === 'landscape' ? LANDSCAPE_ART_WIDTH : GRID_ART_WIDTH);
+  const [failedUrl, setFailedUrl] = useState<string | null>(null);
+  if (!url || url === failedUrl) {
+    return (
+      <View style={styles.missing}>
+        <BrandMark size={30} />
+      </View>
+    );
+  }
+  return (
+    <Picture
+      url={url}
+      fit={isLogo ? 'contain' : 'cover'}
+      style={isLogo ? LOGO_INSET : undefined}
+      onError={() => setFailedUrl(url)}
+    />
+  );
+}
+
+const LOGO_INSET = { inset: '18%', width: '64%', height: '64%' };
+
+const { colors, radius } = theme;
+
+const styles = StyleSheet.create({
+  art: { borderRadius: radius.md, backgroundColor: colors.surfaceRaised, overflow: 'hidden' },
+  /** Over the art: beside it, the background would shine through between the two. */
+  ring: {
+    ...StyleSheet.absoluteFill,
+    borderRadius: radius.md,
+    borderWidth: ringWidth,
+    borderBottomWidth: 0,
+    borderColor: colors.focusRing,
+  } as object,
+  squareBelow: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
+  missing: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    opacity: 0.9,
+  } as object,
+  figures: {
+    color: colors.textPrimary,
+    fontFamily: theme.fonts.mono,
+    fontSize: tvType.caption,
+    fontWeight: '700',
+  },
+  badge: {
+    position: 'absolute',
+    top: 8,
+    left: 8,
+    paddingHorizontal: 5,
+    paddingVertical: 1,
+    borderRadius: radius.sm,
+    backgroundColor: colors.bgOverlay,
+    letterSpacing: 0.5,
+    overflow: 'hidden',
+  },
+  rating: { left: 'auto', right: 8, flexDirection: 'row', alignItems: 'center', gap: 3 },
+  strip: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    gap: 8,
+    paddingTop: 10,
+    paddingBottom: 5,
+    paddingHorizontal: 8,
+    backgroundColor: 'rgba(0,0,0,0.55)',
+  },
+  stripText: {
+    color: colors.textPrimary,
+    fontFamily: theme.fonts.body,
+    fontSize: tvType.caption,
+    fontWeight: '600',
+  },
+  track: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    height: 3,
+    backgroundColor: 'rgba(255,255,255,0.18)',
+  },
+  progress: { height: 3, backgroundColor: colors.accent },
+  caption: { paddingHorizontal: 4, overflow: 'hidden' },
+  tightCaption: { height: 20 },
+  tallCaption: { height: 38, paddingTop: 4 },
+  wideCaption: { height: tvMetrics.landscape.labelHeight, paddingTop: 3 },
+  focusedCaption: {
+    backgroundColor: colors.focusRing,
+    borderBottomLeftRadius: radius.md,
+    borderBottomRightRadius: radius.md,
+    // No gap below the art, wherever the two fall between the pixels of the screen.
+    boxShadow: `0 -1px ${colors.focusRing}`,
+  },
+  oneLine: { maxHeight: 26 },
+  title: {
+    color: colors.textSecondary,
+    fontFamily: theme.fonts.body,
+    fontSize: tvType.small,
+    fontWeight: '600',
+    lineHeight: 17,
+  },
+  focusedTitle: { color: colors.focusInk, fontWeight: '700' },
+  subtitle: {
+    color: colors.textSecondary,
+    fontFamily: theme.fonts.body,
+    fontSize: tvType.caption,
+    lineHeight: 15,
+    marginTop: 2,
+  },
+  focusedSubtitle: { color: colors.focusInk, opacity: 0.75 },
+});

@@ -1,0 +1,74 @@
+import { Fragment } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { type QualityProbe, qualityBadgeFor } from '@/data/streams/quality';
+import { StarIcon } from './icons';
+import { theme, tvType } from './theme';
+
+export type MetaChip = { label: string; tone?: 'gold' | 'live'; star?: boolean };
+
+type TitleFacts = {
+  rating?: number | null;
+  year?: number | null;
+  quality?: QualityProbe;
+  genres?: readonly string[] | null;
+  maxGenres?: number;
+};
+
+export function buildMetaChips({ rating, year, quality, genres, maxGenres = 2 }: TitleFacts): MetaChip[] {
+  const badge = quality && qualityBadgeFor(quality);
+  return [
+    ...(rating && rating > 0 ? [{ label: rating.toFixed(1), tone: 'gold' as const, star: true }] : []),
+    ...(year ? [{ label: `${year}` }] : []),
+    ...(badge ? [{ label: badge, tone: 'gold' as const }] : []),
+    ...(genres ?? []).slice(0, maxGenres).map((label) => ({ label })),
+  ];
+}
+
+/** The facts under a title, with dots between them. */
+export function MetaRow({ items }: { items: readonly MetaChip[] }) {
+  return (
+    <View style={styles.row}>
+      {items.map(({ label, tone, star }, i) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: some playlists name a genre twice
+        <Fragment key={i}>
+          {i > 0 && <Text style={styles.dot}>·</Text>}
+          {star && <StarIcon size={13} color={theme.colors.accent} />}
+          <Text numberOfLines={1} style={[styles.label, star ? styles.strong : tone && styles[tone]]}>
+            {label}
+          </Text>
+        </Fragment>
+      ))}
+    </View>
+  );
+}
+
+const badge = {
+  height: 16,
+  paddingHorizontal: 5,
+  borderRadius: theme.radius.sm,
+  borderWidth: 1,
+  fontFamily: theme.fonts.mono,
+  fontSize: tvType.caption - 1,
+  fontWeight: '800',
+  lineHeight: 14,
+} as const;
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: 19 },
+  dot: { color: theme.colors.textSecondary, marginHorizontal: 6 },
+  label: {
+    maxWidth: 150,
+    color: theme.colors.textSecondary,
+    fontFamily: theme.fonts.body,
+    fontSize: tvType.small,
+    fontWeight: '600',
+  },
+  strong: { color: theme.colors.textPrimary, fontWeight: '800', marginLeft: 3 },
+  gold: {
+    ...badge,
+    color: theme.colors.accent,
+    backgroundColor: theme.colors.accentSoft,
+    borderColor: 'rgba(232,180,74,0.45)',
+  },
+  live: { ...badge, color: '#FFFFFF', backgroundColor: theme.colors.live, borderColor: theme.colors.live },
+});

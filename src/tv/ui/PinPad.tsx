@@ -1,0 +1,176 @@
+import { useEffect, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { api } from '@/api/api';
+import { ApiRequestError } from '@/api/http';
+import { unlockAdultGate } from '@/app/adultGate';
+import { messageKeyOf } from '@/app/messageKeyOf';
+import { Modal } from '@/native/Modal';
+import { onRemoteEvent } from '@/native/remote';
+import { FocusPressable } from './FocusPressable';
+import { LockIcon } from './icons';
+import { TvButton } from './TvButton';
+import { theme, tvType } from './theme';
+
+const LENGTH = 4;
+const ERASE = '⌫';
+const KEYS = [
+  ['1', '2', '3'],
+  ['4', '5', '6'],
+  ['7', '8', '9'],
+  [null, '0', ERASE],
+];
+
+type PinPadProps = { onUnlock: () => void; onCancel: () => void };
+
+/** Asks for the PIN of adult content, and unlocks it for this run of the app. */
+export function PinPad({ onUnlock, onCancel }: PinPadProps) {
+  const { t } = useTranslation();
+  const [digits, setDigits] = useState('');
+  const [isBusy, setBusy] = useState(false);
+  const [errorKey, setErrorKey] = useState<string | null>(null);
+  const isCancelled = useRef(false);
+
+  const cancel = () => {
+    isCancelled.current = true;
+    onCancel();
+  };
+
+  async function check(pin: string) {
+    setBusy(true);
+    try {
+      await api.userSync.verifyPin(pin);
+      unlockAdultGate();
+      if (!isCancelled.current) onUnlock();
+    } catch (error) {
+      const isWrong = error instanceof ApiRequestError && error.status >= 400 && error.status < 500;
+      setErrorKey(isWrong ? 'adult.pinIncorrect' : messageKeyOf(error));
+      setDigits('');
+    }
+    setBusy(false);
+  }
+
+  const press = (key: string) => {
+    if (isBusy) return;
+    if (key === ERASE) return setDigits(digits.slice(0, -1));
+    setErrorKey(null);
+    setDigits(digits + key);
+    if (digits.length + 1 === LENGTH) void check(digits + key);
+  };
+
+  // The remote's own digits type as well.
+  const latestPress = useRef(press);
+  latestPress.current = press;
+  useEffect(() => onRemoteEvent(({ type }) => /^\d$/.test(type) && latestPress.current(type)), []);
+
+  return (
+    <Modal onRequestClose={cancel}>
+      <View style={styles.scrim}>
+        <View style={styles.card}>
+          <View style={styles.badge}>
+            <LockIcon size={18} color={colors.accent} />
+          </View>
+          <Text style={styles.title}>{t('adult.pinTitle')}</Text>
+          <Text style={styles.body}>{t('adult.pinBody')}</Text>
+          <View style={styles.dots}>
+            {Array.from({ length: LENGTH }, (_, i) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+              <View key={i} style={[styles.dot, i < digits.length && styles.filledDot]} />
+            ))}
+            {isBusy && <ActivityIndicator size="small" color={colors.accent} style={styles.spinner} />}
+          </View>
+          <Text style={styles.error}>{errorKey ? t(errorKey) : ' '}</Text>
+          {KEYS.map((row) => (
+            <View key={row.join()} style={styles.row}>
+              {row.map((key) =>
+                key === null ? (
+                  <View key="gap" style={styles.gap} />
+                ) : (
+                  <PinKey key={key} label={key} onPress={() => press(key)} />
+                ),
+              )}
+            </View>
+          ))}
+          <View style={styles.cancel}>
+            <TvButton label={t('common.cancel')} onSelect={cancel} />
+          </View>
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+/** The focus begins in the middle, where every digit is near. */
+const PinKey = ({ label, onPress }: { label: string; onPress: () => void }) => (
+  <FocusPressable
+    autoFocus={label === '5'}
+    ring={false}
+    scaleTo={1}
+    radius={theme.radius.sm}
+    onPress={onPress}
+  >
+    {({ focused }) => (
+      <View style={[styles.key, focused && styles.focusedKey]}>
+        <Text style={[styles.digit, focused && styles.focusedDigit]}>{label}</Text>
+      </View>
+    )}
+  </FocusPressable>
+);
+
+const { colors, fonts, radius } = theme;
+const KEY = { width: 64, height: 36 };
+
+const styles = StyleSheet.create({
+  scrim: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0,0,0,0.8)' },
+  card: {
+    width: 320,
+    alignItems: 'center',
+    padding: 20,
+    borderRadius: radius.lg,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.outline,
+    backgroundColor: colors.surface,
+  },
+  badge: {
+    width: 36,
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.md,
+    backgroundColor: colors.accentSoft,
+  },
+  title: {
+    marginTop: 10,
+    color: colors.textPrimary,
+    fontFamily: fonts.display,
+    fontSize: tvType.page,
+    fontWeight: '800',
+  },
+  body: {
+    maxWidth: 250,
+    marginTop: 4,
+    color: colors.textSecondary,
+    fontFamily: fonts.body,
+    fontSize: tvType.small,
+    lineHeight: 18,
+    textAlign: 'center',
+  },
+  dots: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 14, height: 16 },
+  dot: { width: 10, height: 10, borderRadius: 5, borderWidth: 1, borderColor: colors.textSecondary },
+  filledDot: { backgroundColor: colors.accent, borderColor: colors.accent },
+  spinner: { position: 'absolute', right: -30 },
+  error: { marginVertical: 6, color: colors.danger, fontFamily: fonts.body, fontSize: tvType.small },
+  row: { flexDirection: 'row', gap: 2, marginBottom: 1 },
+  gap: { width: KEY.width + 2 * theme.focus.ringWidth },
+  key: {
+    ...KEY,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.sm,
+    backgroundColor: colors.control,
+  },
+  focusedKey: { backgroundColor: colors.focusRing },
+  digit: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body, fontWeight: '700' },
+  focusedDigit: { color: colors.focusInk },
+  cancel: { marginTop: 10 },
+});

@@ -1,0 +1,98 @@
+import type { ReactNode } from 'react';
+import { Path, Rect, Svg } from '@/native/Svg';
+import { theme } from './theme';
+
+export type IconProps = { size?: number; color: string };
+
+type DrawingProps = IconProps & { weight?: number; children: ReactNode };
+
+/** Strokes on a square of 24 units. */
+export const LineIcon = ({ size = 24, color, weight = 1.8, children }: DrawingProps) => (
+  <Svg
+    width={size}
+    height={size}
+    viewBox="0 0 24 24"
+    stroke={color}
+    strokeWidth={weight}
+    strokeLinecap="round"
+    strokeLinejoin="round"
+  >
+    {children}
+  </Svg>
+);
+
+export const HomeIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Path d="M4 11.2 12 4.5l8 6.7M6 9.8V19.5h12V9.8M10 19.5v-5.2h4v5.2" />
+  </LineIcon>
+);
+
+export const LiveIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Rect x="3" y="7" width="18" height="12" rx="2.4" />
+    <Path d="M12 7 8.5 3.2M12 7l3.5-3.8M8 21.2v-.4M16 21.2v-.4" />
+  </LineIcon>
+);
+
+export const BellIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Path d="M6 17h12l-1.4-2.4V11a4.6 4.6 0 0 0-9.2 0v3.6L6 17ZM10.3 19.6a1.9 1.9 0 0 0 3.4 0" />
+  </LineIcon>
+);
+
+export const LockIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Rect x="5" y="10.5" width="14" height="10" rx="2.4" />
+    <Path d="M8 10.5V7.6a4 4 0 0 1 8 0v2.9M12 14.5v2" />
+  </LineIcon>
+);
+
+export const PinIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Path d="M9 4h6l-1 6 3 3.5H7L10 10 9 4ZM12 13.5V20" />
+  </LineIcon>
+);
+
+export const ChevronRight = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Path d="m9 5.5 6.5 6.5L9 18.5" />
+  </LineIcon>
+);
+
+export const CheckIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Path d="m5 12.5 4.6 4.6L19 7.5" />
+  </LineIcon>
+);
+
+export const PlayIcon = ({ size = 24, color }: IconProps) => (
+  <Svg width={size} height={size} viewBox="0 0 24 24">
+    <Path
+      fill={color}
+      d="M7 5.2c0-1.3 1.4-2.1 2.5-1.4l10.3 6.8c1 .7 1 2.1 0 2.8L9.5 20.2c-1.1.7-2.5-.1-2.5-1.4Z"
+    />
+  </Svg>
+);
+
+export const StarIcon = ({ size = 14, color }: IconProps) => (
+  <Svg width={size} height={size} viewBox="0 0 24 24">
+    <Path fill={color} d="m12 2.8 2.8 5.9 6.4.8-4.7 4.5 1.2 6.4L12 17.2l-5.7 3.2 1.2-6.4L2.8 9.5l6.4-.8Z" />
+  </Svg>
+);
+
+const MARK_RATIO = 130.9 / 151.1;
+
+/** Stands in for art and logos that are missing. */
+export function BrandMark({ size = 44 }: { size?: number }) {
+  const { accent } = theme.colors;
+  return (
+    <Svg width={size} height={size * MARK_RATIO} viewBox="0 0 151.1 130.9">
+      <Rect x="6.3" y="6.3" width="138.6" height="100" rx="15.5" stroke={accent} strokeWidth="10.5" />
+      <Path
+        fill={accent}
+        d="M65 42c0-6.5 5.5-9.5 11-6.3l23 13.6c5.2 3.1 5.2 10.9 0 14L76 77c-5.5 3.2-11 .2-11-6.3Z"
+      />
+      <Rect x="46.5" y="121" width="58.2" height="7.9" rx="4" fill={accent} />
+    </Svg>
+  );
+}
