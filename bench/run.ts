@@ -1,0 +1,23 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { chromium } from '@playwright/test';
+import { findChromium } from '../scripts/chromium';
+import { startServer } from '../service/server';
+import { catalog } from './catalog';
+import { focus } from './focus';
+import { queryCache } from './queryCache';
+import { service as serviceMeasures } from './service';
+import { television } from './television';
+
+/** Each prints one line. What counts are the ratios within a line: times depend on the machine. */
+const measurements = [...focus, ...queryCache, ...catalog, ...television, ...serviceMeasures];
+
+const dataDir = mkdtempSync(join(tmpdir(), 'quenvix-'));
+const appDir = resolve('dist/test');
+const service = await startServer({ dataDir, port: 0, appDir, sample: 'small', forTests: true });
+const browser = await chromium.launch({ executablePath: findChromium() });
+for (const measure of measurements) console.log(await measure(browser, service.url));
+await browser.close();
+await service.close();
+rmSync(dataDir, { recursive: true, force: true });
