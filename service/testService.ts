@@ -8,7 +8,7 @@ import { AuthSession, RegisterStartRes } from '../src/api/contracts/auth';
 import { PlaylistDto } from '../src/api/contracts/playlists';
 import { startServer } from './server';
 
-type Answer = { status: number; code?: string; body: unknown };
+type Answer = { status: number; code?: string; message?: string; body: unknown };
 
 /** Talks to a service as one device. */
 export function createDevice(url: string, deviceKey: string) {
@@ -24,7 +24,7 @@ export function createDevice(url: string, deviceKey: string) {
     });
     const text = await response.text();
     const answer = text && JSON.parse(text);
-    return { status: response.status, code: answer?.error?.code, body: answer };
+    return { status: response.status, ...answer?.error, body: answer };
   };
   /** The answer, which has to be what its contract says. */
   const get = async <Contract extends z.ZodType>(

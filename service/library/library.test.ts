@@ -7,8 +7,8 @@ import sharp from 'sharp';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { CatalogSnapshotRes, EpisodesRes } from '../../src/api/contracts/catalog';
 import { ContinueWatchingRes } from '../../src/api/contracts/home';
-import { PlaylistDto } from '../../src/api/contracts/playlists';
 import { startServer } from '../server';
+import { createDevice } from '../testService';
 
 // Each list is taken in by a process of its own, which starts slowly on a busy machine.
 vi.setConfig({ testTimeout: 30_000 });
@@ -63,35 +63,22 @@ beforeEach(() => {
 });
 
 async function newDevice(deviceKey: string) {
-  let token = '';
-  const call = async (method: string, path: string, body?: object) => {
-    const response = await fetch(`${server.url}/api/v1${path}`, {
-      method,
-      headers: {
-        ...(token && { Authorization: `Bearer ${token}` }),
-        ...(body && { 'Content-Type': 'application/json' }),
-      },
-      body: body && JSON.stringify(body),
-    });
-    const text = await response.text();
-    return text && JSON.parse(text);
-  };
-  ({ token } = await call('POST', '/auth/device', { deviceKey, platform: 'androidtv' }));
-  const playlist = async () => PlaylistDto.parse((await call('GET', '/playlists'))[0]);
+  const device = createDevice(server.url, deviceKey);
+  await device.register();
   const add = async (request: object) => {
-    const refusal = await call('POST', '/playlists', { name: 'Mine', ...request });
-    return refusal ? refusal.error.message : (await playlist()).id;
+    const { message } = await device.call('POST', '/playlists', { name: 'Mine', ...request });
+    return message ?? (await device.firstPlaylist()).id;
   };
   const addAccount = () => add({ type: 'xtream', url: providerUrl, username: 'me', password: 'secret' });
   const channels = async (id: string) => {
-    const snapshot = CatalogSnapshotRes.parse(await call('GET', `/catalog/${id}/snapshot`));
+    const snapshot = await device.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
     return snapshot.current ? [] : snapshot.channels.map(({ name }) => name);
   };
   const refresh = async (status: string) => {
-    await call('POST', `/playlists/${(await playlist()).id}/refresh`);
-    await expect.poll(async () => (await playlist()).status, { timeout: 10_000 }).toBe(status);
+    await device.call('POST', `/playlists/${(await device.firstPlaylist()).id}/refresh`);
+    await expect.poll(async () => (await device.firstPlaylist()).status, { timeout: 10_000 }).toBe(status);
   };
-  return { call, add, addAccount, playlist, channels, refresh };
+  return { ...device, add, addAccount, channels, refresh };
 }
 
 test('what a provider refuses is told while the playlist is added', async () => {
@@ -102,7 +89,7 @@ test('what a provider refuses is told while the playlist is added', async () => 
   expect(await tv.addAccount()).toBe('errors.playlist_unreachable');
   expect(await tv.add({ type: 'm3u', url: `${providerUrl}/nothing` })).toBe('errors.playlist_unreachable');
   expect(await tv.add({ type: 'm3u', url: 'file:///etc/passwd' })).toBe('errors.playlist_unreachable');
-  expect(await tv.call('GET', '/playlists')).toEqual([]);
+  expect((await tv.call('GET', '/playlists')).body).toEqual([]);
 });
 
 test('an account with untidy answers is taken in, and a later empty one loses nothing', async () => {
@@ -119,12 +106,12 @@ test('an episode that somebody is half-way through outlives a refresh, with its 
   const id = await tv.addAccount();
   await tv.channels(id);
   const itemId = `${id}~s~5`;
-  const { seasons } = EpisodesRes.parse(await tv.call('GET', `/catalog/${id}/series/${itemId}/episodes`));
+  const { seasons } = await tv.get(EpisodesRes, `/catalog/${id}/series/${itemId}/episodes`);
   expect(seasons[1]?.map(({ episode }) => episode)).toEqual([1, 2]);
   const watched = { kind: 'episode', canonicalRef: `item:${itemId}:1:1`, positionSec: 60, durationSec: 600 };
   await tv.call('POST', '/progress', { items: [{ ...watched, updatedAt: new Date().toISOString() }] });
   await tv.refresh('ready');
-  const { items } = ContinueWatchingRes.parse(await tv.call('GET', '/continue-watching'));
+  const { items } = await tv.get(ContinueWatchingRes, '/continue-watching');
   expect(items.length).toBe(1);
 
   answers['/still.png'] = (response: ServerResponse) => {
@@ -178,7 +165,8 @@ test('what was cut off when the service ended is taken in at the next start', as
   const id = await tv.addAccount();
   await tv.channels(id);
   server.service.db.prepare(`update playlists set status = 'syncing' where id = ?`).run(id);
+  const port = Number(new URL(server.url).port);
   await server.close();
-  server = await startServer({ dataDir, port: 0, appDir: 'none', sample: 'off' });
-  await expect.poll(async () => (await tv.playlist()).status, { timeout: 10_000 }).toBe('ready');
+  server = await startServer({ dataDir, port, appDir: 'none', sample: 'off' });
+  await expect.poll(async () => (await tv.firstPlaylist()).status, { timeout: 10_000 }).toBe('ready');
 });
