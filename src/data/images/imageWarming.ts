@@ -1,9 +1,9 @@
-import { Image } from 'react-native';
 import { LimitedQueue } from '@/data/limitedQueue';
 import { bumpCacheBy, CACHE_HIT_MS, isPerfEnabled } from '@/data/perfStore';
 import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { platform } from '@/native/device';
 import { afterInteractions } from '@/native/frames';
+import { prefetchPicture } from '@/native/prefetchPicture';
 import { nextTurn } from '@/native/turns';
 import { artUrl, GRID_ART_WIDTH, isProxied, LANDSCAPE_ART_WIDTH, tvCardRenderUrl } from './images';
 
@@ -99,9 +99,9 @@ function forgetWaitingBulk() {
 }
 
 async function prefetch(url: string) {
-  if (!isPerfEnabled()) return Image.prefetch(url);
+  if (!isPerfEnabled()) return prefetchPicture(url);
   const start = performance.now();
-  await Image.prefetch(url);
+  await prefetchPicture(url);
   countSample(performance.now() - start < CACHE_HIT_MS);
 }
 
