@@ -1,7 +1,7 @@
 import { deviceKind } from './device';
+import { createScreenFrame, fitFrame, TV_SCREEN } from './deviceFrame';
 import { loadFonts } from './fonts';
 import { keyValueStore } from './keyValueStore';
-import { createScreenFrame, fitFrame, TV_SCREEN } from './screenFrame';
 
 /** The interface's page: settles how it is shown, then loads the app. */
 async function boot() {

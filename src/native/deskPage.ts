@@ -1,6 +1,6 @@
 import type { DeviceKind } from './device';
 import './fonts';
-import { createScreenFrame, fitFrame, type ScreenSize, TV_SCREEN } from './screenFrame';
+import { createScreenFrame, fitFrame, type ScreenSize, TV_SCREEN } from './deviceFrame';
 
 /** The page for a computer: one device on the desk, a switch to the other, and the keys. */
 const PHONE_SCREEN: ScreenSize = { width: 390, height: 844 };

@@ -1,6 +1,6 @@
 import { useContext, useEffect, useLayoutEffect, useState } from 'react';
 import { View } from 'react-native';
-import type { TargetNode } from './engine';
+import type { TargetNode } from './focusEngine';
 import { GuideContext } from './GuideContext';
 import { focusEngine, settleSoon, shownOrHidden } from './screenFocus';
 import { scrollIntoSight } from './scrollIntoSight';

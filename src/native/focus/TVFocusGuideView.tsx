@@ -1,6 +1,6 @@
 import { useContext, useEffect, useLayoutEffect, useState } from 'react';
 import { View } from 'react-native';
-import type { GuideNode } from './engine';
+import type { GuideNode } from './focusEngine';
 import { GuideContext } from './GuideContext';
 import { focusEngine, settleSoon } from './screenFocus';
 import type { FocusGuideProps } from './types';

@@ -1,4 +1,4 @@
-import { createFocusEngine } from './engine';
+import { createFocusEngine } from './focusEngine';
 
 /** The one focus of the screen. */
 export const focusEngine = createFocusEngine();

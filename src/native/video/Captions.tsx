@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
-import type { BrowserVideoEngine } from './engine';
+import type { BrowserVideoEngine } from './videoEngine';
 
 type CaptionsProps = {
   engine: BrowserVideoEngine;

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { BrowserVideoEngine } from './engine';
+import type { BrowserVideoEngine } from './videoEngine';
 
 /** Shows the picture of what an engine plays. Fills its parent. */
 export function VideoView({ engine }: { engine: BrowserVideoEngine }) {

@@ -9,6 +9,7 @@ import { theme, tvType } from '@/tv/ui/theme';
 import { favoriteTarget } from './favorite';
 import { buttonIds, transportIds } from './keys';
 import { FIT_LABELS, rateText } from './menus';
+import { ACTION_ICONS, PauseIcon, Seek10Icon } from './playerIcons';
 import {
   type PlayerAction,
   type PlayerState,
@@ -16,8 +17,7 @@ import {
   type Tracks,
   type TransportId,
   usePlayer,
-} from './player';
-import { ACTION_ICONS, PauseIcon, Seek10Icon } from './playerIcons';
+} from './playerStore';
 import { SeekBar } from './SeekBar';
 
 /** What the remote does with a film. All is drawn only: the keys go through the player. */

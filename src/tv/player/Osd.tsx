@@ -14,7 +14,7 @@ import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { useSettled } from '@/tv/ui/useSettled';
 import { techBadges } from './badges';
 import { FilmControls } from './FilmControls';
-import { currentChannel, currentItem, usePlayer } from './player';
+import { currentChannel, currentItem, usePlayer } from './playerStore';
 import { shadow } from './shadow';
 
 const GUIDE_DELAY_MS = 300;

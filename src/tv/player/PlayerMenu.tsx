@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { CheckIcon } from '@/tv/ui/icons';
 import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { menuRows } from './menus';
-import { type MenuKind, usePlayer } from './player';
+import { type MenuKind, usePlayer } from './playerStore';
 
 const ROW_HEIGHT = 44;
 const MAX_ROWS = 8;

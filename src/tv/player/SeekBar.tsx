@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { durationText } from '@/data/clockText';
 import { theme, tvType } from '@/tv/ui/theme';
-import { usePlayer, useProgress } from './player';
+import { usePlayer, useProgress } from './playerStore';
 import { shadow } from './shadow';
 
 const KNOB = 12;

@@ -7,8 +7,8 @@ import { onAppStateChange } from '@/native/appState';
 import { onHardwareBack } from '@/native/back';
 import { type LongKey, onRemoteEvent, useTvRemoteKeys } from '@/native/remote';
 import { Captions } from '@/native/video/Captions';
-import { type BrowserVideoEngine, createVideoEngine } from '@/native/video/engine';
 import { VideoView } from '@/native/video/VideoView';
+import { type BrowserVideoEngine, createVideoEngine } from '@/native/video/videoEngine';
 import type { TvPlaybackRequest } from '@/playback/request';
 import { openableUrl } from '@/playback/streamUrl';
 import { FocusHolder } from '@/tv/ui/StateMessage';
@@ -16,7 +16,7 @@ import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { handleChannelKey, handleKey, handlePlayerBack } from './keys';
 import { Osd } from './Osd';
 import { PlayerMenu } from './PlayerMenu';
-import { type PlayerState, usePlayer } from './player';
+import { type PlayerState, usePlayer } from './playerStore';
 import { openPlayer, setAutoplayNext, setInFront } from './playing';
 import { handleStreamEvent, setTrackWishes } from './streamEvents';
 

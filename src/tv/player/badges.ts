@@ -1,6 +1,6 @@
 import type { Picture } from '@/native/video/types';
 import { channelsLabel } from '@/playback/trackLabels';
-import type { PlayerState } from './player';
+import type { PlayerState } from './playerStore';
 
 /** What people call a picture of this size, or its size. */
 export function resolutionLabel({ width, height }: Pick<Picture, 'width' | 'height'>): string | null {

@@ -5,7 +5,7 @@ import { keys } from '@/app/queryKeys';
 import { channelRef } from '@/data/channels';
 import { setFollowed } from '@/data/follows';
 import { watchTargetOf } from '@/playback/watchReports';
-import { currentChannel, type PlayerState, showToast, usePlayer } from './player';
+import { currentChannel, type PlayerState, showToast, usePlayer } from './playerStore';
 
 /** The channel, the film or the series that plays; null when it has no name that can be kept. */
 export function favoriteTarget(state: PlayerState): FollowReq | null {

@@ -10,7 +10,7 @@ import {
   stepMenu,
   stepTextOffset,
 } from './menus';
-import { focusButtons, focusTransport, hideOsd, hideSoon, showInfo } from './osd';
+import { focusButtons, focusTransport, hideOsd, hideSoon, showInfo } from './osdState';
 import {
   isLivePlayer,
   type PlayerAction,
@@ -19,7 +19,7 @@ import {
   type TransportId,
   timers,
   usePlayer,
-} from './player';
+} from './playerStore';
 import { cancelCountdown, stepQueue, tuneByNumber, zap } from './playing';
 import {
   commitScrub,

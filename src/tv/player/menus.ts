@@ -2,8 +2,8 @@ import type { TFunction } from 'i18next';
 import { i18n } from '@/i18n/i18n';
 import type { MediaTrack } from '@/native/video/types';
 import { channelsLabel, trackLabel } from '@/playback/trackLabels';
-import { focusButtons, showInfo } from './osd';
-import { engine, type MenuKind, type PlayerState, showToast, timers, usePlayer } from './player';
+import { focusButtons, showInfo } from './osdState';
+import { engine, type MenuKind, type PlayerState, showToast, timers, usePlayer } from './playerStore';
 import { dropScrub } from './seeking';
 import { chooseAudio, chooseText } from './streamEvents';
 

@@ -14,7 +14,7 @@ vi.mock('@/api/api', () => ({
 const { queryClient } = await import('@/app/queryClient');
 const { startPlayback, useTvShell } = await import('@/tv/shell/shell');
 const { handleChannelKey, handleKey, handlePlayerBack } = await import('./keys');
-const { usePlayer, useProgress } = await import('./player');
+const { usePlayer, useProgress } = await import('./playerStore');
 const { openPlayer, setInFront } = await import('./playing');
 const { handleStreamEvent, setTrackWishes } = await import('./streamEvents');
 

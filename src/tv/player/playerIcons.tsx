@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Path, Rect, Svg } from '@/native/Svg';
 import { type IconProps, LineIcon, StarIcon } from '@/tv/ui/icons';
-import type { PlayerAction } from './player';
+import type { PlayerAction } from './playerStore';
 
 const Line = (props: IconProps & { children: ReactNode }) => <LineIcon weight={2} {...props} />;
 

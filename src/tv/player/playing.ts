@@ -4,7 +4,7 @@ import { composeStream } from '@/data/streams/streams';
 import type { VideoEngine } from '@/native/video/types';
 import type { TvPlaybackRequest } from '@/playback/request';
 import { stopPlayback } from '@/tv/shell/shell';
-import { focusTransport, showInfo } from './osd';
+import { focusTransport, showInfo } from './osdState';
 import {
   currentItem,
   endPlayer,
@@ -16,7 +16,7 @@ import {
   timers,
   usePlayer,
   useProgress,
-} from './player';
+} from './playerStore';
 import { endReports, reportChannelSoon, saveProgress, saveProgressRegularly, scrobble } from './reporting';
 import { togglePause } from './seeking';
 

@@ -6,7 +6,7 @@ import {
   scrobble as sendScrobble,
   watchTargetOf,
 } from '@/playback/watchReports';
-import { currentChannel, currentItem, timers, usePlayer, useProgress } from './player';
+import { currentChannel, currentItem, timers, usePlayer, useProgress } from './playerStore';
 
 const PROGRESS_MS = 20_000;
 /** A channel that is only passed by isn't one that was watched. */

@@ -1,5 +1,5 @@
-import { focusSeekBar, focusTransport, hideSoon } from './osd';
-import { engine, timers, usePlayer, useProgress } from './player';
+import { focusSeekBar, focusTransport, hideSoon } from './osdState';
+import { engine, timers, usePlayer, useProgress } from './playerStore';
 import { saveProgress, saveProgressRegularly, scrobble } from './reporting';
 import { heldStepSec, NEW_RUN, press } from './scrub';
 

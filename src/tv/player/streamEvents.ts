@@ -1,5 +1,5 @@
 import type { VideoEvent } from '@/native/video/types';
-import { engine, isLivePlayer, type Tracks, usePlayer, useProgress } from './player';
+import { engine, isLivePlayer, type Tracks, usePlayer, useProgress } from './playerStore';
 import { fail, finishItem } from './playing';
 import { scrobbleFirstStart } from './reporting';
 import { audioChoice, type Choice, type TrackWishes, textChoice } from './trackChoice';

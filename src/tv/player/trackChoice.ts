@@ -1,6 +1,6 @@
 import type { PreferencesDto } from '@/api/contracts/userData';
 import { findTrackFor } from '@/playback/trackLabels';
-import type { Tracks } from './player';
+import type { Tracks } from './playerStore';
 
 export type TrackWishes = Pick<PreferencesDto, 'preferredAudioLang' | 'preferredSubLang'>;
 

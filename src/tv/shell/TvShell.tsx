@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { onHardwareBack } from '@/native/back';
-import { preloadPlayers } from '@/native/video/engine';
+import { preloadPlayers } from '@/native/video/videoEngine';
 import { TvHome } from '@/tv/home/TvHome';
 import { TvLive } from '@/tv/live/TvLive';
 import { TvPlayer } from '@/tv/player/TvPlayer';

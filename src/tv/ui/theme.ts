@@ -1,5 +1,5 @@
 import { theme as baseTheme } from '@/app/theme';
-import { screenSize } from '@/native/screen';
+import { screenSize } from '@/native/screenSize';
 
 /** On a TV the focus is white: a white ring, or a white fill with dark ink. Sizes are px. */
 export const theme = {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { createFocusEngine, type GuideNode, type TargetNode } from './engine';
+import { createFocusEngine, type GuideNode, type TargetNode } from './focusEngine';
 import type { Direction, FocusGuideProps, FocusViewProps } from './types';
 
 /** A page drawn as text: each letter is a target, one cell wide. */

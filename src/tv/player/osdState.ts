@@ -1,4 +1,4 @@
-import { type PlayerAction, timers, usePlayer, useProgress } from './player';
+import { type PlayerAction, timers, usePlayer, useProgress } from './playerStore';
 
 const HIDE_MS = 5000;
 
