@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client';
 import { ScrollView, Text, View } from 'react-native';
 import { onHardwareBack } from '@/native/back';
 import '@/native/remote';
+import { OVERLAYS } from '@/tv/pages';
 import { handleBack } from '@/tv/shell/backKeys';
 import { Layer } from '@/tv/shell/Layer';
 import { OverlayHost } from '@/tv/shell/OverlayHost';
@@ -16,7 +17,7 @@ const Page = ({ name }: { name: string }) => (
       <FocusPressable
         key={row}
         testID={row}
-        onPress={() => openOverlay({ render: () => <Page name={`${row}-`} /> })}
+        onPress={() => openOverlay({ content: () => <Page name={`${row}-`} /> })}
       >
         <View style={{ height: 44 }}>
           <Text style={{ color: '#fff' }}>{row}</Text>
@@ -33,7 +34,7 @@ function Layers() {
       <Layer hidden={false} isFront={useCanvasActive()}>
         <Page name="p" />
       </Layer>
-      <OverlayHost />
+      <OverlayHost pages={OVERLAYS} />
     </View>
   );
 }

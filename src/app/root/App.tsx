@@ -14,7 +14,7 @@ import { TraktForegroundSync } from '@/data/links/TraktForegroundSync';
 import { applyPersistedLocale } from '@/i18n/i18n';
 import { platform } from '@/native/device';
 import { MobileRoot } from '@/phone/shell/MobileRoot';
-import { TvRoot } from '@/tv/shell/TvRoot';
+import { TvRoot } from '@/tv/TvRoot';
 import { ExpiryReminder } from './ExpiryReminder';
 import { SessionFailure } from './SessionFailure';
 import { UpdateGate } from './UpdateGate';

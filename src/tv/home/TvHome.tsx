@@ -2,13 +2,13 @@ import { useIsRestoring } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
+import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useAdultVisible } from '@/data/adult';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { kickerOf, shelfTitle } from '@/data/home/homeModel';
 import { useHomeModel } from '@/data/home/homeShelves';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
-import { useCanvasActive } from '@/tv/shell/shell';
-import { openFixture } from '@/tv/sports/FixtureDetail';
+import { openPage, useCanvasActive } from '@/tv/shell/shell';
 import { EmptyState } from '@/tv/ui/EmptyState';
 import { clearPreview, hasPreview, setPreviewCoalesced } from '@/tv/ui/heroPreview';
 import { MediaRail } from '@/tv/ui/MediaRail';
@@ -49,6 +49,8 @@ export function TvHome() {
     </View>
   );
 }
+
+const openFixture = (fixture: FixtureCardDto) => openPage('fixture', { fixture });
 
 type ShelvesProps = {
   rails: readonly HomeRail[];

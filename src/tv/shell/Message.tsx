@@ -4,7 +4,7 @@ import { openOverlay } from './shell';
 
 /** Says why something can't be opened. */
 export const showMessage = (textKey: string) =>
-  openOverlay({ render: (close) => <Message textKey={textKey} onClose={close} /> });
+  openOverlay({ content: (close) => <Message textKey={textKey} onClose={close} /> });
 
 function Message({ textKey, onClose }: { textKey: string; onClose: () => void }) {
   const { t } = useTranslation();

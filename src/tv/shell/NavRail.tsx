@@ -1,29 +1,22 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { brandInfo } from '@/app/brand';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { onNextFrame } from '@/native/frames';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
-import { BrandMark, HomeIcon, LiveIcon } from '@/tv/ui/icons';
+import { BrandMark, type IconProps } from '@/tv/ui/icons';
 import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { holdRail, useRailStore } from './rail';
 import { navigate, type TvRoute, useCanvasActive, useTvShell } from './shell';
 
-const ITEMS = [
-  { route: 'home', label: 'nav.home', Icon: HomeIcon },
-  { route: 'live', label: 'nav.liveTv', Icon: LiveIcon },
-] as const satisfies {
-  route: TvRoute;
-  label: string;
-  Icon: unknown;
-}[];
+export type MenuItem = { route: TvRoute; label: string; Icon: (props: IconProps) => ReactNode };
 
 /**
  * The main menu. While it is closed only the item of the current page can take the focus, so that it
  * always opens there.
  */
-export function NavRail() {
+export function NavRail({ items }: { items: readonly MenuItem[] }) {
   const { t } = useTranslation();
   const current = useTvShell(({ route }) => route);
   const expanded = useRailStore((state) => state.expanded);
@@ -42,7 +35,7 @@ export function NavRail() {
           <Text style={[styles.name, !expanded && styles.hidden]}>{brandInfo.shortName}</Text>
         </View>
         <TVFocusGuideView ref={holdRail} trapFocusUp trapFocusDown trapFocusLeft style={styles.items}>
-          {ITEMS.map(({ route, label, Icon }) => {
+          {items.map(({ route, label, Icon }) => {
             const isCurrent = route === current;
             return (
               <FocusPressable

@@ -1,16 +1,25 @@
+import type { ComponentType } from 'react';
 import { Layer } from './Layer';
-import { closeOverlay, useIsScreenFree, useTvShell } from './shell';
+import { closeOverlay, type OverlayEntry, type OverlayPages, useIsScreenFree, useTvShell } from './shell';
+
+type Pages = { [Name in keyof OverlayPages]: ComponentType<OverlayPages[Name]> };
 
 /** What was opened over the pages, each with its place kept until it is on top again. */
-export function OverlayHost() {
+export function OverlayHost({ pages }: { pages: Pages }) {
   const overlays = useTvShell((state) => state.overlays);
   const isScreenFree = useIsScreenFree();
-  return overlays.map(({ id, render }, i) => {
+  return overlays.map(({ id, content }, i) => {
     const isTop = i === overlays.length - 1;
     return (
       <Layer key={id} hidden={!isTop} isFront={isTop && isScreenFree} keepsFocus>
-        {render(closeOverlay)}
+        {draw(content, pages)}
       </Layer>
     );
   });
+}
+
+function draw(content: OverlayEntry['content'], pages: Pages) {
+  if (typeof content === 'function') return content(closeOverlay);
+  const Page = pages[content.page] as ComponentType<object>;
+  return <Page {...content.props} />;
 }

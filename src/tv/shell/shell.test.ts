@@ -9,7 +9,7 @@ const { closeOverlay, navigate, openOverlay, resetShell, startPlayback, useTvShe
 
 const film = { type: 'vod', title: 'Film', url: 'http://x', canonicalRef: 'tmdb:1' } as const;
 const overlay = (log: string[] = [], name = '') => ({
-  render: () => null,
+  content: () => null,
   onClosed: () => void log.push(name),
 });
 const place = () => {

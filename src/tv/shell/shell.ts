@@ -1,14 +1,24 @@
 import type { ReactNode } from 'react';
 import { create } from 'zustand';
+import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useModalGateStore } from '@/app/modalGate';
 import type { TvPlaybackRequest } from '@/playback/request';
 
 export type TvRoute = 'home' | 'live';
 
+/** The pages that open over others, and what each is told. They stand in `tv/pages.ts`. */
+export type OverlayPages = {
+  fixture: { fixture: FixtureCardDto };
+};
+
+type NamedPage = {
+  [Name in keyof OverlayPages]: { page: Name; props: OverlayPages[Name] };
+}[keyof OverlayPages];
+
 export type OverlayEntry = {
   /** Grows with each overlay that is opened. */
   id: number;
-  render: (close: () => void) => ReactNode;
+  content: NamedPage | ((close: () => void) => ReactNode);
   /** It has left the stack, in whichever way. */
   onClosed?: () => void;
 };
@@ -50,6 +60,10 @@ export function navigate(route: TvRoute) {
     visits: visits + 1,
   }));
 }
+
+/** Pages open each other by name: importing each other they would stand in a circle. */
+export const openPage = <Name extends keyof OverlayPages>(page: Name, props: OverlayPages[Name]) =>
+  openOverlay({ content: { page, props } as NamedPage });
 
 export function openOverlay(entry: Omit<OverlayEntry, 'id'>) {
   lastOverlayId += 1;

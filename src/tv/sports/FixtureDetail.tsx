@@ -11,17 +11,14 @@ import { fixtureStatus, hasScore, isLive, isSingleEvent } from '@/data/sports/sp
 import { livePlayback } from '@/playback/livePlayback';
 import { launch } from '@/tv/shell/launch';
 import { showMessage } from '@/tv/shell/Message';
-import { openOverlay, startPlayback } from '@/tv/shell/shell';
+import { startPlayback } from '@/tv/shell/shell';
 import { MediaRail, type MediaRailCard } from '@/tv/ui/MediaRail';
 import { SportIcon } from '@/tv/ui/SportIcon';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
 
-export const openFixture = (fixture: FixtureCardDto) =>
-  openOverlay({ render: () => <FixtureDetail fixture={fixture} /> });
-
 /** A match, and the user's channels that show it. */
-function FixtureDetail({ fixture }: { fixture: FixtureCardDto }) {
+export function FixtureDetail({ fixture }: { fixture: FixtureCardDto }) {
   const { t, i18n } = useTranslation();
   const current = useLiveFixture(fixture)!;
   const { homeTeam, awayTeam, startUtc, leagueName, sport, scoreHome, scoreAway } = current;

@@ -3,10 +3,10 @@ import { useCatalogGate } from '@/data/catalog/useCatalogGate';
 import { startEpgNowAllWarm } from '@/data/guide/epgNow';
 import { noteTvInteraction } from '@/data/tvWorkIdle';
 import { onRemoteEvent } from '@/native/remote';
-import { closeAllOverlays, resetShell, stopPlayback } from './shell';
-import { TvPrepareLibrary } from './TvPrepareLibrary';
+import { closeAllOverlays, resetShell, stopPlayback } from './shell/shell';
+import { TvPrepareLibrary } from './shell/TvPrepareLibrary';
+import { TvSplash } from './shell/TvSplash';
 import { TvShell } from './TvShell';
-import { TvSplash } from './TvSplash';
 
 /** The TV interface: its pages once the library is at hand, and until then what it waits for. */
 export function TvRoot() {

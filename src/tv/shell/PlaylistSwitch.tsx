@@ -5,17 +5,17 @@ import { useActivePlaylistId } from '@/app/activePlaylist';
 import { switchActivePlaylist } from '@/data/catalog/catalogFlows';
 import { activePlaylistOf, usePlaylists } from '@/data/playlists';
 import { MarqueeText } from '@/native/MarqueeText';
-import { openOverlay } from '@/tv/shell/shell';
-import { FocusPressable } from './FocusPressable';
-import { CheckIcon, ChevronRight } from './icons';
-import { theme, tvMetrics, tvType } from './theme';
+import { FocusPressable } from '@/tv/ui/FocusPressable';
+import { CheckIcon, ChevronRight } from '@/tv/ui/icons';
+import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { openOverlay } from './shell';
 
 /** Names the playlist that is browsed, and opens the choice of the others. For users with several. */
 export function PlaylistSwitch() {
   const { data: playlists = [] } = usePlaylists();
   const active = activePlaylistOf(playlists, useActivePlaylistId());
   if (playlists.length < 2) return null;
-  const openPicker = () => openOverlay({ render: (close) => <PlaylistPicker onClose={close} /> });
+  const openPicker = () => openOverlay({ content: (close) => <PlaylistPicker onClose={close} /> });
   return (
     <FocusPressable ring={false} scaleTo={1.02} radius={radius.sm} onPress={openPicker}>
       {({ focused }) => (

@@ -7,10 +7,10 @@ import { unlockAdultGate } from '@/app/adultGate';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { Modal } from '@/native/Modal';
 import { onRemoteEvent } from '@/native/remote';
-import { FocusPressable } from './FocusPressable';
-import { LockIcon } from './icons';
-import { TvButton } from './TvButton';
-import { theme, tvType } from './theme';
+import { FocusPressable } from '@/tv/ui/FocusPressable';
+import { LockIcon } from '@/tv/ui/icons';
+import { TvButton } from '@/tv/ui/TvButton';
+import { theme, tvType } from '@/tv/ui/theme';
 
 const LENGTH = 4;
 const ERASE = '⌫';

@@ -1,0 +1,44 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { onHardwareBack } from '@/native/back';
+import { preloadPlayers } from '@/native/video/videoEngine';
+import { MENU, OVERLAYS } from './pages';
+import { TvPlayer } from './player/TvPlayer';
+import { handleBack } from './shell/backKeys';
+import { Layer } from './shell/Layer';
+import { NavRail } from './shell/NavRail';
+import { OverlayHost } from './shell/OverlayHost';
+import { PerfHud } from './shell/PerfHud';
+import { useCanvasActive, useTvShell } from './shell/shell';
+import { TvReminderToastLayer } from './shell/TvReminderToastLayer';
+import { theme } from './ui/theme';
+
+/** The visited pages, the side rail, what was opened over them, and the player over all. */
+export function TvShell() {
+  const { route, visited, visits, playback } = useTvShell();
+  const isCanvasActive = useCanvasActive();
+  useEffect(() => onHardwareBack(handleBack), []);
+  useEffect(preloadPlayers, []);
+  return (
+    <View style={styles.screen}>
+      {visited.map((name) => {
+        const { Page } = MENU.find((item) => item.route === name)!;
+        const isCurrent = name === route;
+        return (
+          <Layer key={name} hidden={!isCurrent} isFront={isCurrent && isCanvasActive} visits={visits}>
+            <Page />
+          </Layer>
+        );
+      })}
+      <NavRail items={MENU} />
+      <OverlayHost pages={OVERLAYS} />
+      {playback && <TvPlayer request={playback} />}
+      <TvReminderToastLayer />
+      <PerfHud />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, overflow: 'hidden', backgroundColor: theme.colors.bg },
+});
