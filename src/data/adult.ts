@@ -1,5 +1,8 @@
 import type { ShelfItem } from '@/api/contracts/home';
+import type { PreferencesDto } from '@/api/contracts/userData';
 import { useAdultGateStore } from '@/app/adultGate';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { usePreferencesQuery } from './preferences';
 
@@ -8,6 +11,13 @@ export function useAdultVisible(): boolean {
   const { data } = usePreferencesQuery();
   const unlocked = useAdultGateStore((state) => state.unlocked);
   return data?.adultMode === 'open' || (data?.adultMode === 'pin' && unlocked);
+}
+
+/** The same for code that runs outside drawing. `locked` opens with the PIN, `hidden` not at all. */
+export function adultAccess(): 'open' | 'locked' | 'hidden' {
+  const mode = queryClient.getQueryData<PreferencesDto>(keys.preferences)?.adultMode;
+  if (mode === 'hidden') return 'hidden';
+  return mode === 'open' || (mode === 'pin' && useAdultGateStore.getState().unlocked) ? 'open' : 'locked';
 }
 
 /**

@@ -3,6 +3,7 @@ import { useCatalogGate } from '@/data/catalog/useCatalogGate';
 import { startEpgNowAllWarm } from '@/data/guide/epgNow';
 import { noteTvInteraction } from '@/data/tvWorkIdle';
 import { onRemoteEvent } from '@/native/remote';
+import { cancelPin } from './shell/lock';
 import { closeAllOverlays, resetShell, stopPlayback } from './shell/shell';
 import { TvPrepareLibrary } from './shell/TvPrepareLibrary';
 import { TvSplash } from './shell/TvSplash';
@@ -18,6 +19,7 @@ export function TvRoot() {
     // What was open belonged to the library that has gone.
     closeAllOverlays();
     stopPlayback();
+    cancelPin();
   }, [phase]);
 
   if (phase === 'splash') return <TvSplash />;

@@ -9,13 +9,14 @@ import { Layer } from './shell/Layer';
 import { NavRail } from './shell/NavRail';
 import { OverlayHost } from './shell/OverlayHost';
 import { PerfHud } from './shell/PerfHud';
+import { PinPad } from './shell/PinPad';
 import { useCanvasActive, useTvShell } from './shell/shell';
 import { TvReminderToastLayer } from './shell/TvReminderToastLayer';
 import { theme } from './ui/theme';
 
 /** The visited pages, the side rail, what was opened over them, and the player over all. */
 export function TvShell() {
-  const { route, visited, visits, playback } = useTvShell();
+  const { route, visited, visits, playback, awaitsPin } = useTvShell();
   const isCanvasActive = useCanvasActive();
   useEffect(() => onHardwareBack(handleBack), []);
   useEffect(preloadPlayers, []);
@@ -33,6 +34,7 @@ export function TvShell() {
       <NavRail items={MENU} />
       <OverlayHost pages={OVERLAYS} />
       {playback && <TvPlayer request={playback} />}
+      {awaitsPin && <PinPad />}
       <TvReminderToastLayer />
       <PerfHud />
     </View>

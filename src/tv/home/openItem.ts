@@ -1,6 +1,5 @@
 import { isAdultItem } from '@/data/adult';
 import type { HomeItem } from '@/data/home/homeModel';
-import { livePlayback } from '@/playback/livePlayback';
 import type { TvPlaybackRequest } from '@/playback/request';
 import { resumePlayback } from '@/playback/resumePlayback';
 import {
@@ -12,29 +11,29 @@ import {
 } from '@/playback/titlePlayback';
 import { launch } from '@/tv/shell/launch';
 import { showMessage } from '@/tv/shell/Message';
+import { playChannel } from '@/tv/shell/playChannel';
 import { navigate, startPlayback } from '@/tv/shell/shell';
 
 /** OK on a card of a shelf. */
 export function openItem(item: HomeItem, showsAdult: boolean) {
   if (!showsAdult && isAdultItem(item)) return; // locked since the card was drawn
+  if (item.type === 'channel') return playChannel(item.data, { onFailure: () => navigate('live') });
   void launch(
     () => playbackOf(item, showsAdult).catch(() => 'player.errorGeneric'),
     (found) => {
       if (typeof found === 'object' && found) startPlayback(found);
-      else if (isChannel(item)) navigate('live');
+      else if (item.type === 'resume' && item.data.kind === 'live') navigate('live');
       else if (item.type !== 'resume') showMessage(found ?? 'player.errorGeneric');
     },
   );
 }
 
-const isChannel = ({ type, data }: HomeItem) =>
-  type === 'channel' || ('kind' in data && data.kind === 'live');
-
 /** What plays, or the text that says why nothing does. */
-async function playbackOf(item: HomeItem, showsAdult: boolean): Promise<TvPlaybackRequest | string | null> {
+async function playbackOf(
+  item: Exclude<HomeItem, { type: 'channel' }>,
+  showsAdult: boolean,
+): Promise<TvPlaybackRequest | string | null> {
   switch (item.type) {
-    case 'channel':
-      return livePlayback(item.data, showsAdult);
     case 'resume':
       return resumePlayback(item.data, showsAdult);
     case 'movie':

@@ -10,15 +10,14 @@ import { useFollowsQuery } from '@/data/follows';
 import { historyChannelRefs, pickInOrder, useHistoryQuery } from '@/data/home/continueWatching';
 import { usePlaylists } from '@/data/playlists';
 import { usePreferencesQuery } from '@/data/preferences';
-import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
 import { registerBackHandler } from '@/tv/shell/backKeys';
-import { launch } from '@/tv/shell/launch';
+import { pastTheLock } from '@/tv/shell/lock';
 import { showMessage } from '@/tv/shell/Message';
-import { PinPad } from '@/tv/shell/PinPad';
 import { PlaylistSwitch } from '@/tv/shell/PlaylistSwitch';
-import { startPlayback, useCanvasActive, useTvShell } from '@/tv/shell/shell';
+import { playChannel } from '@/tv/shell/playChannel';
+import { useCanvasActive, useTvShell } from '@/tv/shell/shell';
 import { EmptyState } from '@/tv/ui/EmptyState';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
@@ -59,11 +58,8 @@ function LiveScreen() {
   const isShown = useTvShell(({ route }) => route === 'live');
   const isCovered = !useCanvasActive() || !isShown;
   const playingId = usePlayingId();
-  const showsAdult = useAdultVisible();
   const { data: playlists = [] } = usePlaylists();
   const [sheet, setSheet] = useState<{ channel: ChannelDto; watch: () => void } | null>(null);
-  /** What waits for the PIN. */
-  const [locked, setLocked] = useState<{ open: () => void } | null>(null);
 
   const commit = useRef(createTimer()).current;
   useEffect(() => {
@@ -82,16 +78,12 @@ function LiveScreen() {
     [],
   );
 
-  const pastTheLock = (isAdult: boolean, action: () => void) => {
-    if (!isAdult || showsAdult) action();
-    else setLocked({ open: action });
-  };
   const openGroup = (group: LiveGroup) => {
     commit.stop();
     pastTheLock(group.isLocked, () => commitGroup(group.id));
   };
   const watch = (channel: ChannelDto, index: number) =>
-    pastTheLock(indexes.adultCategoryIds.has(channel.categoryExtId ?? ''), () => play(channels, index));
+    playChannel(channel, { ring: { channels, index }, onFailure: () => showMessage('errors.network') });
 
   return (
     <View style={styles.screen}>
@@ -143,15 +135,6 @@ function LiveScreen() {
           onWatch={() => {
             setSheet(null);
             sheet.watch();
-          }}
-        />
-      )}
-      {locked && (
-        <PinPad
-          onCancel={() => setLocked(null)}
-          onUnlock={() => {
-            setLocked(null);
-            locked.open();
           }}
         />
       )}
@@ -211,15 +194,6 @@ function usePlayingId(): string | null {
   if (playing) last.current = playing;
   return last.current;
 }
-
-const play = (channels: readonly ChannelDto[], index: number) =>
-  void launch(
-    () => fetchStreamAccess(channels[index]!.playlistId).catch(() => null),
-    (streamAccess) => {
-      if (streamAccess) startPlayback({ type: 'live', streamAccess, channels, index });
-      else showMessage('errors.network');
-    },
-  );
 
 const { colors, fonts } = theme;
 

@@ -3,7 +3,6 @@ import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { api } from '@/api/api';
 import { ApiRequestError } from '@/api/http';
-import { unlockAdultGate } from '@/app/adultGate';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { Modal } from '@/native/Modal';
 import { onRemoteEvent } from '@/native/remote';
@@ -11,6 +10,7 @@ import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { LockIcon } from '@/tv/ui/icons';
 import { TvButton } from '@/tv/ui/TvButton';
 import { theme, tvType } from '@/tv/ui/theme';
+import { cancelPin, unlock } from './lock';
 
 const LENGTH = 4;
 const ERASE = '⌫';
@@ -21,27 +21,18 @@ const KEYS = [
   [null, '0', ERASE],
 ];
 
-type PinPadProps = { onUnlock: () => void; onCancel: () => void };
-
 /** Asks for the PIN of adult content, and unlocks it for this run of the app. */
-export function PinPad({ onUnlock, onCancel }: PinPadProps) {
+export function PinPad() {
   const { t } = useTranslation();
   const [digits, setDigits] = useState('');
   const [isBusy, setBusy] = useState(false);
   const [errorKey, setErrorKey] = useState<string | null>(null);
-  const isCancelled = useRef(false);
-
-  const cancel = () => {
-    isCancelled.current = true;
-    onCancel();
-  };
 
   async function check(pin: string) {
     setBusy(true);
     try {
       await api.userSync.verifyPin(pin);
-      unlockAdultGate();
-      if (!isCancelled.current) onUnlock();
+      unlock();
     } catch (error) {
       const isWrong = error instanceof ApiRequestError && error.status >= 400 && error.status < 500;
       setErrorKey(isWrong ? 'adult.pinIncorrect' : messageKeyOf(error));
@@ -64,7 +55,7 @@ export function PinPad({ onUnlock, onCancel }: PinPadProps) {
   useEffect(() => onRemoteEvent(({ type }) => /^\d$/.test(type) && latestPress.current(type)), []);
 
   return (
-    <Modal onRequestClose={cancel}>
+    <Modal onRequestClose={cancelPin}>
       <View style={styles.scrim}>
         <View style={styles.card}>
           <View style={styles.badge}>
@@ -92,7 +83,7 @@ export function PinPad({ onUnlock, onCancel }: PinPadProps) {
             </View>
           ))}
           <View style={styles.cancel}>
-            <TvButton label={t('common.cancel')} onSelect={cancel} />
+            <TvButton label={t('common.cancel')} onSelect={cancelPin} />
           </View>
         </View>
       </View>

@@ -32,9 +32,18 @@ export type ShellState = {
   /** Bottom first. */
   overlays: readonly OverlayEntry[];
   playback: TvPlaybackRequest | null;
+  /** Happens once the PIN has been given. */
+  awaitsPin: (() => void) | null;
 };
 
-const START: ShellState = { route: 'home', visited: ['home'], visits: 0, overlays: [], playback: null };
+const START: ShellState = {
+  route: 'home',
+  visited: ['home'],
+  visits: 0,
+  overlays: [],
+  playback: null,
+  awaitsPin: null,
+};
 
 /** Where the user is in the TV interface. Pages select from it and call the functions below. */
 export const useTvShell = create<ShellState>(() => START);

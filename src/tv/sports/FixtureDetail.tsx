@@ -2,16 +2,13 @@ import { useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureCardDto } from '@/api/contracts/sports';
-import { useAdultVisible } from '@/data/adult';
 import { channelById } from '@/data/catalog/catalogStore';
 import { clockText, otherDayText } from '@/data/clockText';
 import { useFixtureChannels } from '@/data/sports/fixtureChannels';
 import { useLiveFixture } from '@/data/sports/liveFixtures';
 import { fixtureStatus, hasScore, isLive, isSingleEvent } from '@/data/sports/sports';
-import { livePlayback } from '@/playback/livePlayback';
-import { launch } from '@/tv/shell/launch';
 import { showMessage } from '@/tv/shell/Message';
-import { startPlayback } from '@/tv/shell/shell';
+import { playChannel } from '@/tv/shell/playChannel';
 import { MediaRail, type MediaRailCard } from '@/tv/ui/MediaRail';
 import { SportIcon } from '@/tv/ui/SportIcon';
 import { StateMessage } from '@/tv/ui/StateMessage';
@@ -43,7 +40,6 @@ export function FixtureDetail({ fixture }: { fixture: FixtureCardDto }) {
 
 function Channels({ fixtureId }: { fixtureId: string }) {
   const { t } = useTranslation();
-  const showsAdult = useAdultVisible();
   const { data, isPending, refetch } = useFixtureChannels(fixtureId);
   const cards = useMemo(
     () =>
@@ -71,19 +67,18 @@ function Channels({ fixtureId }: { fixtureId: string }) {
         hasTVPreferredFocus
         title={t('matchday.bcMine')}
         items={cards}
-        onItemSelect={({ id }) => tune(id, showsAdult)}
+        onItemSelect={({ id }) => tune(id)}
       />
     </View>
   );
 }
 
-function tune(channelId: string, showsAdult: boolean) {
+const sayUnavailable = () => showMessage('matchday.tuneUnavailable');
+
+function tune(channelId: string) {
   const channel = channelById().get(channelId);
-  if (!channel) return showMessage('matchday.tuneUnavailable');
-  void launch(
-    () => livePlayback(channel, showsAdult).catch(() => null),
-    (playback) => (playback ? startPlayback(playback) : showMessage('matchday.tuneUnavailable')),
-  );
+  if (channel) playChannel(channel, { onFailure: sayUnavailable });
+  else sayUnavailable();
 }
 
 const { colors, fonts } = theme;
