@@ -32,3 +32,14 @@ test('the desk page shows a television or a phone, and its keys arrive', async (
   await page.getByRole('button', { name: 'Turn' }).click();
   expect(await phone.evaluate(() => [innerWidth, innerHeight])).toEqual([844, 390]);
 });
+
+test('each device loads only its own interface', async ({ page }) => {
+  const loadedAs = async (device: string) => {
+    const files: string[] = [];
+    page.on('request', (request) => files.push(new URL(request.url()).pathname));
+    await page.goto(`/app?device=${device}`, { waitUntil: 'networkidle' });
+    return ['TvRoot', 'MobileRoot'].filter((root) => files.some((file) => file.includes(root)));
+  };
+  expect(await loadedAs('tv')).toEqual(['TvRoot']);
+  expect(await loadedAs('phone')).toEqual(['MobileRoot']);
+});

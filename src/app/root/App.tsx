@@ -1,6 +1,6 @@
 import { DarkTheme, NavigationContainer } from '@react-navigation/native';
 import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
-import { useEffect, useMemo } from 'react';
+import { lazy, Suspense, useEffect, useMemo } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { setSessionRevokedHandler } from '@/api/http';
 import { hydrateActivePlaylist } from '@/app/activePlaylist';
@@ -13,11 +13,15 @@ import { theme } from '@/app/theme';
 import { TraktForegroundSync } from '@/data/links/TraktForegroundSync';
 import { applyPersistedLocale } from '@/i18n/i18n';
 import { platform } from '@/native/device';
-import { MobileRoot } from '@/phone/shell/MobileRoot';
-import { TvRoot } from '@/tv/TvRoot';
 import { ExpiryReminder } from './ExpiryReminder';
 import { SessionFailure } from './SessionFailure';
 import { UpdateGate } from './UpdateGate';
+
+/** Each device loads only its own interface, and begins before there is a session. */
+const loading = platform.isTV
+  ? import('@/tv/TvRoot').then(({ TvRoot }) => ({ default: TvRoot }))
+  : import('@/phone/shell/MobileRoot').then(({ MobileRoot }) => ({ default: MobileRoot }));
+const Interface = lazy(() => loading);
 
 /** Holds a session, and under it everything that belongs to its owner: another owner starts afresh. */
 export function App() {
@@ -36,7 +40,9 @@ export function App() {
         <DayRolloverRefresh />
         <StatusBar hidden={platform.isTV} barStyle="light-content" backgroundColor="#000000" />
         <NavigationContainer ref={navigationRef} theme={navigationTheme} documentTitle={{ enabled: false }}>
-          {platform.isTV ? <TvRoot /> : <MobileRoot />}
+          <Suspense fallback={null}>
+            <Interface />
+          </Suspense>
         </NavigationContainer>
         <ExpiryReminder />
         <UpdateGate />
