@@ -10,7 +10,7 @@ import { SpringView } from '@/native/focus/SpringView';
 import { FocusList } from '@/native/list/FocusList';
 import { setPreviewCoalesced } from '@/tv/ui/heroPreview';
 import { SportIcon } from '@/tv/ui/SportIcon';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { fixtureHero } from './heroModel';
 
 const CARD = { width: 188, height: 46, gap: 10 };
@@ -128,12 +128,6 @@ const styles = StyleSheet.create({
     textTransform: 'uppercase',
   },
   status: { fontFamily: fonts.mono, fontSize: 10, fontWeight: '700' },
-  teams: {
-    flex: 1,
-    color: colors.textPrimary,
-    fontFamily: fonts.body,
-    fontSize: tvType.caption,
-    fontWeight: '700',
-  },
-  score: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: tvType.caption, fontWeight: '800' },
+  teams: { ...text.caption, flex: 1, color: colors.textPrimary, fontWeight: '700' },
+  score: { ...text.figures, fontWeight: '800' },
 });

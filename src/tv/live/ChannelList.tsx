@@ -11,7 +11,7 @@ import { FocusList } from '@/native/list/FocusList';
 import { MarqueeText } from '@/native/MarqueeText';
 import { PlayIcon, StarIcon } from '@/tv/ui/icons';
 import { LogoBox } from '@/tv/ui/LogoBox';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 
 const SETTLE_MS = 200;
 /** Rows before and after the focused one whose programmes are asked for. */
@@ -154,8 +154,8 @@ const styles = StyleSheet.create({
   name: { flex: 1, gap: 1 },
   nameLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: { flexShrink: 1 },
-  titleText: { fontFamily: fonts.body, fontSize: tvType.body, fontWeight: '700' },
-  programme: { fontFamily: fonts.body, fontSize: tvType.caption },
+  titleText: text.strong,
+  programme: text.caption,
   track: { width: 72, height: 3, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.2)' },
   darkTrack: { backgroundColor: 'rgba(0,0,0,0.15)' },
   fill: { height: 3, borderRadius: 2, backgroundColor: colors.accent },

@@ -4,9 +4,9 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import { channelRef } from '@/data/channels';
 import { setFollowed, useIsFollowed } from '@/data/follows';
 import { Modal } from '@/native/Modal';
-import { FocusPressable } from '@/tv/ui/FocusPressable';
+import { FocusFill } from '@/tv/ui/FocusFill';
 import { LogoBox } from '@/tv/ui/LogoBox';
-import { theme, tvType } from '@/tv/ui/theme';
+import { text, theme, tvType } from '@/tv/ui/theme';
 
 type ChannelSheetProps = { channel: ChannelDto; onWatch: () => void; onClose: () => void };
 
@@ -40,15 +40,13 @@ export function ChannelSheet({ channel, onWatch, onClose }: ChannelSheetProps) {
 type SheetRowProps = { label: string; autoFocus?: boolean; onPress: () => void };
 
 const SheetRow = ({ label, autoFocus, onPress }: SheetRowProps) => (
-  <FocusPressable autoFocus={autoFocus} ring={false} scaleTo={1} radius={theme.radius.sm} onPress={onPress}>
-    {({ focused }) => (
-      <View style={[styles.row, focused && styles.focused]}>
-        <Text numberOfLines={1} style={[styles.label, focused && styles.focusedLabel]}>
-          {label}
-        </Text>
-      </View>
+  <FocusFill autoFocus={autoFocus} radius={theme.radius.sm} onPress={onPress} style={styles.row}>
+    {({ ink }) => (
+      <Text numberOfLines={1} style={[styles.label, ink]}>
+        {label}
+      </Text>
     )}
-  </FocusPressable>
+  </FocusFill>
 );
 
 const { colors, fonts, radius } = theme;
@@ -73,10 +71,8 @@ const styles = StyleSheet.create({
     borderBottomColor: colors.outline,
   },
   names: { flex: 1, gap: 2 },
-  title: { color: colors.textPrimary, fontFamily: fonts.display, fontSize: tvType.page, fontWeight: '800' },
+  title: text.page,
   number: { color: colors.textSecondary, fontFamily: fonts.mono, fontSize: tvType.small },
-  row: { height: 44, justifyContent: 'center', paddingHorizontal: 14, borderRadius: radius.sm },
-  focused: { backgroundColor: colors.focusRing },
-  label: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body, fontWeight: '600' },
-  focusedLabel: { color: colors.focusInk },
+  row: { height: 44, justifyContent: 'center', paddingHorizontal: 14 },
+  label: { ...text.body, fontWeight: '600' },
 });

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FocusList } from '@/native/list/FocusList';
 import { MarqueeText } from '@/native/MarqueeText';
 import { LockIcon, PinIcon } from '@/tv/ui/icons';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import type { GroupId, LiveGroup } from './liveGroups';
 
 type GroupListProps = {
@@ -87,6 +87,6 @@ const styles = StyleSheet.create({
   },
   focused: { backgroundColor: colors.focusRing },
   name: { flex: 1 },
-  nameText: { fontFamily: fonts.body, fontSize: tvType.body, fontWeight: '600' },
+  nameText: { ...text.body, fontWeight: '600' },
   count: { fontFamily: fonts.mono, fontSize: tvType.caption },
 });

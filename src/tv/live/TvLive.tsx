@@ -20,7 +20,7 @@ import { playChannel } from '@/tv/shell/playChannel';
 import { useCanvasActive, useTvShell } from '@/tv/shell/shell';
 import { EmptyState } from '@/tv/ui/EmptyState';
 import { StateMessage } from '@/tv/ui/StateMessage';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { ChannelList } from './ChannelList';
 import { ChannelSheet } from './ChannelSheet';
 import { GroupList, useGroupName } from './GroupList';
@@ -195,7 +195,7 @@ function usePlayingId(): string | null {
   return last.current;
 }
 
-const { colors, fonts } = theme;
+const { colors } = theme;
 
 const styles = StyleSheet.create({
   screen: {
@@ -211,15 +211,6 @@ const styles = StyleSheet.create({
     borderRightColor: colors.outline,
   },
   channels: { flex: 1, paddingLeft: 12 },
-  caption: {
-    height: 24,
-    paddingHorizontal: 10,
-    color: colors.textSecondary,
-    fontFamily: fonts.body,
-    fontSize: tvType.caption,
-    fontWeight: '700',
-    letterSpacing: 0.8,
-    textTransform: 'uppercase',
-  },
-  empty: { margin: 10, color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.body },
+  caption: { ...text.kicker, height: 24, paddingHorizontal: 10 },
+  empty: { ...text.body, margin: 10, color: colors.textSecondary },
 });

@@ -5,7 +5,7 @@ import { useIsFollowed } from '@/data/follows';
 import { SpringView } from '@/native/focus/SpringView';
 import { trackLabel } from '@/playback/trackLabels';
 import { PlayIcon } from '@/tv/ui/icons';
-import { theme, tvType } from '@/tv/ui/theme';
+import { text, theme } from '@/tv/ui/theme';
 import { favoriteTarget } from './favorite';
 import { buttonIds, transportIds } from './keys';
 import { FIT_LABELS, rateText } from './menus';
@@ -159,7 +159,7 @@ function Pill({ isFocused, isRound = false, isOff = false, children }: PillProps
   );
 }
 
-const { colors, fonts, radius } = theme;
+const { colors, radius } = theme;
 
 const styles = StyleSheet.create({
   controls: { gap: 12 },
@@ -182,12 +182,7 @@ const styles = StyleSheet.create({
   focused: { backgroundColor: colors.focusRing },
   off: { opacity: 0.4 },
   keyDot: { width: 6, height: 6, borderRadius: 3 },
-  label: { maxWidth: 240, fontFamily: fonts.body, fontSize: tvType.small, fontWeight: '700' },
+  label: { ...text.small, maxWidth: 240, fontWeight: '700' },
   texts: { flexShrink: 1, minWidth: 0 },
-  value: {
-    maxWidth: 110,
-    color: colors.textSecondary,
-    fontFamily: fonts.body,
-    fontSize: tvType.caption,
-  },
+  value: { ...text.caption, maxWidth: 110 },
 });

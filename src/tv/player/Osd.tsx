@@ -10,7 +10,7 @@ import { useNowNext } from '@/data/guide/epgNow';
 import { warmTable } from '@/data/guide/epgTables';
 import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { LogoBox } from '@/tv/ui/LogoBox';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { useSettled } from '@/tv/ui/useSettled';
 import { techBadges } from './badges';
 import { FilmControls } from './FilmControls';
@@ -155,45 +155,17 @@ const styles = StyleSheet.create({
     fontWeight: '700',
     ...shadow,
   },
-  channel: {
-    flexShrink: 1,
-    color: colors.textPrimary,
-    fontFamily: fonts.display,
-    fontSize: tvType.detailTitle,
-    fontWeight: '800',
-    letterSpacing: -0.4,
-    ...shadow,
-  },
-  programme: {
-    flexShrink: 1,
-    color: colors.textPrimary,
-    fontFamily: fonts.body,
-    fontSize: tvType.section,
-    fontWeight: '700',
-    ...shadow,
-  },
+  channel: { ...text.detailTitle, flexShrink: 1, ...shadow },
+  programme: { ...text.heading, flexShrink: 1, ...shadow },
   dim: { color: colors.textSecondary, fontWeight: '400' },
   track: { width: 120, height: 3, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.25)' },
   fill: { height: 3, borderRadius: 2, backgroundColor: colors.accent },
-  small: {
-    color: 'rgba(255,255,255,0.8)',
-    fontFamily: fonts.body,
-    fontSize: tvType.small,
-    lineHeight: 19,
-    ...shadow,
-  },
+  small: { ...text.small, color: 'rgba(255,255,255,0.8)', lineHeight: 19, ...shadow },
   description: { maxWidth: '72%' },
   next: { color: colors.accent, fontWeight: '700' },
   nextTitle: { flexShrink: 1, color: colors.textPrimary },
-  title: {
-    color: colors.textPrimary,
-    fontFamily: fonts.display,
-    fontSize: tvType.detailTitle,
-    fontWeight: '800',
-    letterSpacing: -0.4,
-    ...shadow,
-  },
-  episode: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body, ...shadow },
+  title: { ...text.detailTitle, ...shadow },
+  episode: { ...text.body, ...shadow },
   badges: { flexDirection: 'row', gap: 6 },
   badge: {
     paddingHorizontal: 6,

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { CheckIcon } from '@/tv/ui/icons';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { menuRows } from './menus';
 import { type MenuKind, usePlayer } from './playerStore';
 
@@ -48,7 +48,7 @@ export function PlayerMenu() {
   );
 }
 
-const { colors, fonts, radius } = theme;
+const { colors, radius } = theme;
 
 const styles = StyleSheet.create({
   layer: {
@@ -66,19 +66,11 @@ const styles = StyleSheet.create({
     borderColor: colors.outline,
     backgroundColor: 'rgba(19,19,22,0.94)',
   },
-  title: {
-    margin: 8,
-    color: colors.textSecondary,
-    fontFamily: fonts.body,
-    fontSize: tvType.caption,
-    fontWeight: '700',
-    letterSpacing: 1,
-    textTransform: 'uppercase',
-  },
+  title: { ...text.kicker, margin: 8, letterSpacing: 1 },
   rows: { transitionProperty: 'transform', transitionDuration: '120ms' } as ViewStyle,
   row: { height: ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', borderRadius: radius.sm },
   selected: { backgroundColor: colors.focusRing },
   check: { width: 36, alignItems: 'center' },
-  label: { flex: 1, paddingRight: 12, fontFamily: fonts.body, fontSize: tvType.body },
+  label: { ...text.body, flex: 1, paddingRight: 12 },
   active: { fontWeight: '700' },
 });

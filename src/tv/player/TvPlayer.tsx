@@ -12,7 +12,7 @@ import { type BrowserVideoEngine, createVideoEngine } from '@/native/video/video
 import type { TvPlaybackRequest } from '@/playback/request';
 import { openableUrl } from '@/playback/streamUrl';
 import { FocusHolder } from '@/tv/ui/StateMessage';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { handleChannelKey, handleKey, handlePlayerBack } from './keys';
 import { Osd } from './Osd';
 import { PlayerMenu } from './PlayerMenu';
@@ -154,8 +154,8 @@ const styles = StyleSheet.create({
     animationKeyframes: { '0%': { opacity: 0 }, '80%': { opacity: 0 }, '100%': { opacity: 1 } },
     animationDuration: '700ms',
   } as unknown as ViewStyle,
-  error: { color: colors.danger, fontFamily: fonts.body, fontSize: tvType.section, fontWeight: '700' },
-  hint: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.small },
+  error: { ...text.heading, color: colors.danger },
+  hint: text.small,
   digits: {
     position: 'absolute',
     top: tvMetrics.overscanY,
@@ -177,27 +177,13 @@ const styles = StyleSheet.create({
     padding: 18,
     ...card,
   },
-  kicker: {
-    color: colors.accent,
-    fontFamily: fonts.body,
-    fontSize: tvType.caption,
-    fontWeight: '700',
-    letterSpacing: 1,
-    textTransform: 'uppercase',
-  },
-  nextTitle: {
-    color: colors.textPrimary,
-    fontFamily: fonts.body,
-    fontSize: tvType.section,
-    fontWeight: '700',
-  },
+  kicker: { ...text.kicker, color: colors.accent, letterSpacing: 1 },
+  nextTitle: text.heading,
   toastPlace: { position: 'absolute', left: 0, right: 0, bottom: 16, zIndex: 13, alignItems: 'center' },
   toast: {
+    ...text.strong,
     paddingHorizontal: 18,
     paddingVertical: 8,
-    color: colors.textPrimary,
-    fontFamily: fonts.body,
-    fontSize: tvType.body,
     fontWeight: '600',
     ...card,
     borderRadius: radius.pill,

@@ -4,9 +4,9 @@ import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { brandInfo } from '@/app/brand';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { onNextFrame } from '@/native/frames';
-import { FocusPressable } from '@/tv/ui/FocusPressable';
+import { FocusFill } from '@/tv/ui/FocusFill';
 import { BrandMark, type IconProps } from '@/tv/ui/icons';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { holdRail, useRailStore } from './rail';
 import { navigate, type TvRoute, useCanvasActive, useTvShell } from './shell';
 
@@ -38,37 +38,29 @@ export function NavRail({ items }: { items: readonly MenuItem[] }) {
           {items.map(({ route, label, Icon }) => {
             const isCurrent = route === current;
             return (
-              <FocusPressable
+              <FocusFill
                 key={route}
-                ring={false}
-                scaleTo={1}
                 disabled={isCovered || !(expanded || isCurrent)}
                 accessibilityLabel={t(label)}
                 onFocus={() => setExpanded(true)}
                 onBlur={() => setExpanded(false)}
                 onPress={() => navigate(route)}
+                style={styles.item}
               >
-                {({ focused }) => {
-                  const color = focused ? colors.focusInk : isCurrent ? colors.accent : colors.textSecondary;
-                  return (
-                    <View style={[styles.item, focused && styles.focusedItem]}>
-                      <View style={styles.icon}>
-                        <Icon size={22} color={color} />
-                      </View>
-                      <Text
-                        numberOfLines={1}
-                        style={[
-                          styles.label,
-                          { color: focused ? color : colors.textPrimary },
-                          !expanded && styles.hidden,
-                        ]}
-                      >
-                        {t(label)}
-                      </Text>
+                {({ ink }) => (
+                  <>
+                    <View style={styles.icon}>
+                      <Icon
+                        size={22}
+                        color={ink?.color ?? (isCurrent ? colors.accent : colors.textSecondary)}
+                      />
                     </View>
-                  );
-                }}
-              </FocusPressable>
+                    <Text numberOfLines={1} style={[styles.label, ink, !expanded && styles.hidden]}>
+                      {t(label)}
+                    </Text>
+                  </>
+                )}
+              </FocusFill>
             );
           })}
         </TVFocusGuideView>
@@ -92,7 +84,7 @@ function useShownAgain(isWanted: boolean): boolean {
   return isWanted && wasWanted;
 }
 
-const { colors, fonts, radius } = theme;
+const { colors } = theme;
 const PADDING = 8;
 const ICON_WIDTH = tvMetrics.navCollapsedWidth - 2 * PADDING;
 
@@ -124,29 +116,19 @@ const styles = StyleSheet.create({
     pointerEvents: 'none',
   } as ViewStyle,
   brand: { flexDirection: 'row', alignItems: 'center', height: 40, marginLeft: theme.focus.ringWidth },
-  name: {
-    color: colors.textPrimary,
-    fontFamily: fonts.display,
-    fontSize: tvType.section,
-    fontWeight: '800',
-    letterSpacing: -0.3,
-  },
+  name: text.section,
   items: { flex: 1, justifyContent: 'center', gap: 2 },
   item: {
     flexDirection: 'row',
     alignItems: 'center',
     height: 42,
-    borderRadius: radius.md,
     overflow: 'hidden',
   },
-  focusedItem: { backgroundColor: colors.focusRing },
   icon: { width: ICON_WIDTH, alignItems: 'center' },
   label: {
+    ...text.strong,
     // The full width from the start: the opening rail uncovers it.
     width: tvMetrics.navExpandedWidth - 3 * PADDING - ICON_WIDTH,
-    fontFamily: fonts.body,
-    fontSize: tvType.body,
-    fontWeight: '700',
   },
   hidden: { opacity: 0 },
 });

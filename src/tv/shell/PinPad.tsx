@@ -6,10 +6,10 @@ import { ApiRequestError } from '@/api/http';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { Modal } from '@/native/Modal';
 import { onRemoteEvent } from '@/native/remote';
-import { FocusPressable } from '@/tv/ui/FocusPressable';
+import { FocusFill } from '@/tv/ui/FocusFill';
 import { LockIcon } from '@/tv/ui/icons';
 import { TvButton } from '@/tv/ui/TvButton';
-import { theme, tvType } from '@/tv/ui/theme';
+import { text, theme } from '@/tv/ui/theme';
 import { cancelPin, unlock } from './lock';
 
 const LENGTH = 4;
@@ -83,7 +83,7 @@ export function PinPad() {
             </View>
           ))}
           <View style={styles.cancel}>
-            <TvButton label={t('common.cancel')} onSelect={cancelPin} />
+            <TvButton kind="ghost" size="compact" label={t('common.cancel')} onSelect={cancelPin} />
           </View>
         </View>
       </View>
@@ -93,22 +93,12 @@ export function PinPad() {
 
 /** The focus begins in the middle, where every digit is near. */
 const PinKey = ({ label, onPress }: { label: string; onPress: () => void }) => (
-  <FocusPressable
-    autoFocus={label === '5'}
-    ring={false}
-    scaleTo={1}
-    radius={theme.radius.sm}
-    onPress={onPress}
-  >
-    {({ focused }) => (
-      <View style={[styles.key, focused && styles.focusedKey]}>
-        <Text style={[styles.digit, focused && styles.focusedDigit]}>{label}</Text>
-      </View>
-    )}
-  </FocusPressable>
+  <FocusFill autoFocus={label === '5'} radius={theme.radius.sm} onPress={onPress} style={styles.key}>
+    {({ ink }) => <Text style={[text.strong, ink]}>{label}</Text>}
+  </FocusFill>
 );
 
-const { colors, fonts, radius } = theme;
+const { colors, radius } = theme;
 const KEY = { width: 64, height: 36 };
 
 const styles = StyleSheet.create({
@@ -130,38 +120,20 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: colors.accentSoft,
   },
-  title: {
-    marginTop: 10,
-    color: colors.textPrimary,
-    fontFamily: fonts.display,
-    fontSize: tvType.page,
-    fontWeight: '800',
-  },
-  body: {
-    maxWidth: 250,
-    marginTop: 4,
-    color: colors.textSecondary,
-    fontFamily: fonts.body,
-    fontSize: tvType.small,
-    lineHeight: 18,
-    textAlign: 'center',
-  },
+  title: { ...text.page, marginTop: 10 },
+  body: { ...text.small, maxWidth: 250, marginTop: 4, lineHeight: 18, textAlign: 'center' },
   dots: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 14, height: 16 },
   dot: { width: 10, height: 10, borderRadius: 5, borderWidth: 1, borderColor: colors.textSecondary },
   filledDot: { backgroundColor: colors.accent, borderColor: colors.accent },
   spinner: { position: 'absolute', right: -30 },
-  error: { marginVertical: 6, color: colors.danger, fontFamily: fonts.body, fontSize: tvType.small },
+  error: { ...text.small, marginVertical: 6, color: colors.danger },
   row: { flexDirection: 'row', gap: 2, marginBottom: 1 },
   gap: { width: KEY.width + 2 * theme.focus.ringWidth },
   key: {
     ...KEY,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: radius.sm,
     backgroundColor: colors.control,
   },
-  focusedKey: { backgroundColor: colors.focusRing },
-  digit: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body, fontWeight: '700' },
-  focusedDigit: { color: colors.focusInk },
   cancel: { marginTop: 10 },
 });

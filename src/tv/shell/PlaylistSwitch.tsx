@@ -5,9 +5,9 @@ import { useActivePlaylistId } from '@/app/activePlaylist';
 import { switchActivePlaylist } from '@/data/catalog/catalogFlows';
 import { activePlaylistOf, usePlaylists } from '@/data/playlists';
 import { MarqueeText } from '@/native/MarqueeText';
-import { FocusPressable } from '@/tv/ui/FocusPressable';
+import { FocusFill } from '@/tv/ui/FocusFill';
 import { CheckIcon, ChevronRight } from '@/tv/ui/icons';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { openOverlay } from './shell';
 
 /** Names the playlist that is browsed, and opens the choice of the others. For users with several. */
@@ -17,20 +17,16 @@ export function PlaylistSwitch() {
   if (playlists.length < 2) return null;
   const openPicker = () => openOverlay({ content: (close) => <PlaylistPicker onClose={close} /> });
   return (
-    <FocusPressable ring={false} scaleTo={1.02} radius={radius.sm} onPress={openPicker}>
-      {({ focused }) => (
-        <View style={[styles.switch, focused && styles.focused]}>
+    <FocusFill scaleTo={1.02} radius={radius.sm} onPress={openPicker} style={styles.switch}>
+      {({ focused, ink }) => (
+        <>
           <View style={styles.current}>
-            <MarqueeText
-              text={active?.name ?? ''}
-              active={focused}
-              style={[styles.currentName, focused && styles.ink]}
-            />
+            <MarqueeText text={active?.name ?? ''} active={focused} style={[styles.currentName, ink]} />
           </View>
-          <ChevronRight size={14} color={focused ? colors.focusInk : colors.textSecondary} />
-        </View>
+          <ChevronRight size={14} color={ink?.color ?? colors.textSecondary} />
+        </>
       )}
-    </FocusPressable>
+    </FocusFill>
   );
 }
 
@@ -49,33 +45,30 @@ function PlaylistPicker({ onClose }: { onClose: () => void }) {
             const isActive = id === active?.id;
             const { channels: c, movies: m, series: s } = counts;
             return (
-              <FocusPressable
+              <FocusFill
                 key={id}
                 autoFocus={isActive}
-                ring={false}
                 scaleTo={1.01}
+                style={styles.row}
                 onPress={() => {
                   switchActivePlaylist(id);
                   onClose();
                 }}
               >
-                {({ focused }) => (
-                  <View style={[styles.row, focused && styles.focused]}>
+                {({ ink }) => (
+                  <>
                     <View style={styles.texts}>
-                      <Text
-                        numberOfLines={1}
-                        style={[styles.name, isActive && styles.active, focused && styles.ink]}
-                      >
+                      <Text numberOfLines={1} style={[styles.name, isActive && styles.active, ink]}>
                         {name}
                       </Text>
-                      <Text numberOfLines={1} style={[styles.counts, focused && styles.ink]}>
+                      <Text numberOfLines={1} style={[styles.counts, ink]}>
                         {`${type.toUpperCase()}  ·  ${t('settings.plCounts', { c, m, s })}`}
                       </Text>
                     </View>
-                    {isActive && <CheckIcon size={20} color={focused ? colors.focusInk : colors.accent} />}
-                  </View>
+                    {isActive && <CheckIcon size={20} color={ink?.color ?? colors.accent} />}
+                  </>
                 )}
-              </FocusPressable>
+              </FocusFill>
             );
           })}
         </ScrollView>
@@ -92,17 +85,9 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     paddingHorizontal: 10,
-    borderRadius: radius.sm,
   },
-  focused: { backgroundColor: colors.focusRing },
-  ink: { color: colors.focusInk },
   current: { flex: 1 },
-  currentName: {
-    color: colors.accent,
-    fontFamily: fonts.body,
-    fontSize: tvType.body,
-    fontWeight: '700',
-  },
+  currentName: { ...text.strong, color: colors.accent },
   page: {
     flex: 1,
     alignItems: 'center',
@@ -117,22 +102,15 @@ const styles = StyleSheet.create({
     fontSize: tvType.detailTitle,
     fontWeight: '800',
   },
-  hint: {
-    marginTop: 4,
-    marginBottom: theme.spacing.md,
-    color: colors.textSecondary,
-    fontFamily: fonts.body,
-    fontSize: tvType.body,
-  },
+  hint: { ...text.body, marginTop: 4, marginBottom: theme.spacing.md, color: colors.textSecondary },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
     padding: 14,
-    borderRadius: radius.md,
     backgroundColor: colors.surface,
   },
   texts: { flex: 1, gap: 3 },
-  name: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.section, fontWeight: '700' },
+  name: text.heading,
   active: { color: colors.accent },
-  counts: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.small },
+  counts: text.small,
 });

@@ -5,7 +5,7 @@ import { type CatalogPrepareProgress, useCatalogStore } from '@/data/catalog/cat
 import { BrandWordmark } from '@/tv/ui/BrandWordmark';
 import { FocusHolder } from '@/tv/ui/StateMessage';
 import { TvButton } from '@/tv/ui/TvButton';
-import { theme, tvType } from '@/tv/ui/theme';
+import { text, theme, tvType } from '@/tv/ui/theme';
 
 /** While the library is fetched for the first time, or after that has failed. */
 export function TvPrepareLibrary() {
@@ -18,7 +18,9 @@ export function TvPrepareLibrary() {
       {hasFailed ? (
         <>
           <Text style={[styles.text, styles.error]}>{t('tv.boot.error')}</Text>
-          <TvButton autoFocus label={t('tv.boot.retry')} onSelect={retryCatalogPrepare} />
+          <View>
+            <TvButton autoFocus label={t('tv.boot.retry')} onSelect={retryCatalogPrepare} />
+          </View>
         </>
       ) : (
         <Progress />
@@ -54,16 +56,8 @@ const { colors, fonts, spacing } = theme;
 
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.bg },
-  title: {
-    marginTop: spacing.xl,
-    marginBottom: spacing.sm,
-    color: colors.textPrimary,
-    fontFamily: fonts.display,
-    fontSize: tvType.detailTitle,
-    fontWeight: '700',
-    letterSpacing: -0.4,
-  },
-  text: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.body, lineHeight: 21 },
+  title: { ...text.detailTitle, marginTop: spacing.xl, marginBottom: spacing.sm, fontWeight: '700' },
+  text: text.paragraph,
   error: { maxWidth: 480, marginBottom: spacing.lg, textAlign: 'center', textWrap: 'balance' } as TextStyle,
   track: {
     width: 420,

@@ -9,7 +9,7 @@ import {
 } from '@/data/sports/reminderToasts';
 import { useReminderDelivery } from '@/data/sports/useReminderDelivery';
 import { BellIcon } from '@/tv/ui/icons';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
 const SHOWN_MS = 12_000;
 
@@ -55,7 +55,7 @@ function Toast({ toast }: { toast: ReminderToast }) {
   );
 }
 
-const { colors, fonts } = theme;
+const { colors } = theme;
 
 const styles = StyleSheet.create({
   card: {
@@ -89,14 +89,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.accentSoft,
   },
   texts: { flexShrink: 1, gap: 2 },
-  kicker: {
-    color: colors.accent,
-    fontFamily: fonts.body,
-    fontSize: tvType.caption,
-    fontWeight: '700',
-    letterSpacing: 0.8,
-    textTransform: 'uppercase',
-  },
-  title: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body, fontWeight: '700' },
-  place: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.small },
+  kicker: { ...text.kicker, color: colors.accent },
+  title: text.strong,
+  place: text.small,
 });

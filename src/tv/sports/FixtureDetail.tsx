@@ -12,7 +12,7 @@ import { playChannel } from '@/tv/shell/playChannel';
 import { MediaRail, type MediaRailCard } from '@/tv/ui/MediaRail';
 import { SportIcon } from '@/tv/ui/SportIcon';
 import { StateMessage } from '@/tv/ui/StateMessage';
-import { theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 
 /** A match, and the user's channels that show it. */
 export function FixtureDetail({ fixture }: { fixture: FixtureCardDto }) {
@@ -86,17 +86,12 @@ const { colors, fonts } = theme;
 const styles = StyleSheet.create({
   page: { flex: 1, paddingTop: tvMetrics.overscanY + theme.spacing.lg },
   league: { flexDirection: 'row', alignItems: 'center', gap: 8, marginLeft: tvMetrics.contentLeft },
-  small: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.small, fontWeight: '600' },
+  small: { ...text.small, fontWeight: '600' },
   title: {
+    ...text.hero,
     marginTop: theme.spacing.sm,
     marginLeft: tvMetrics.contentLeft,
     marginRight: tvMetrics.overscanX,
-    color: colors.textPrimary,
-    fontFamily: fonts.display,
-    fontSize: tvType.hero,
-    fontWeight: '800',
-    letterSpacing: -0.6,
-    lineHeight: 38,
   },
   score: {
     marginTop: theme.spacing.sm,

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { type ArtLook, Backdrop } from './Backdrop';
 import { type MetaChip, MetaRow } from './MetaRow';
-import { theme, tvMetrics, tvType } from './theme';
+import { text, theme, tvMetrics, tvType } from './theme';
 
 export type BillboardProps = {
   kicker: string;
@@ -74,22 +74,8 @@ const styles = StyleSheet.create({
   bottomShade: { backgroundImage: 'linear-gradient(180deg, rgba(0,0,0,0) 57%, #000 100%)' } as ViewStyle,
   copy: { maxWidth: 460, marginLeft: tvMetrics.contentLeft },
   centred: { marginVertical: 'auto', transform: [{ translateY: -theme.spacing.md }] },
-  originalTitle: {
-    height: 18,
-    color: colors.textSecondary,
-    fontFamily: fonts.body,
-    fontSize: tvType.caption,
-    lineHeight: 18,
-  },
-  title: {
-    color: colors.textPrimary,
-    fontFamily: fonts.display,
-    fontSize: tvType.hero,
-    fontWeight: '800',
-    letterSpacing: -0.6,
-    lineHeight: 38,
-    textWrap: 'balance',
-  } as TextStyle,
+  originalTitle: { ...text.caption, height: 18, lineHeight: 18 },
+  title: { ...text.hero, textWrap: 'balance' } as TextStyle,
   metaLine: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 8, marginBottom: 4 },
   kicker: {
     flexShrink: 0,
@@ -106,13 +92,5 @@ const styles = StyleSheet.create({
     lineHeight: 18,
     textTransform: 'uppercase',
   },
-  overview: {
-    minHeight: 38,
-    maxWidth: 440,
-    marginTop: 4,
-    color: colors.textSecondary,
-    fontFamily: fonts.body,
-    fontSize: tvType.small,
-    lineHeight: 19,
-  },
+  overview: { ...text.small, minHeight: 38, maxWidth: 440, marginTop: 4, lineHeight: 19 },
 });

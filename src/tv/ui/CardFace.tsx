@@ -4,7 +4,7 @@ import { cardArtUrl, GRID_ART_WIDTH, LANDSCAPE_ART_WIDTH } from '@/data/images/i
 import { MarqueeText } from '@/native/MarqueeText';
 import { Picture } from '@/native/Picture';
 import { BrandMark, StarIcon } from './icons';
-import { theme, tvMetrics, tvType } from './theme';
+import { text, theme, tvMetrics } from './theme';
 
 export type CardFaceProps = {
   /** Upright as a poster, wide as a frame of a film, or upright around a channel's logo. */
@@ -118,12 +118,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     opacity: 0.9,
   } as object,
-  figures: {
-    color: colors.textPrimary,
-    fontFamily: theme.fonts.mono,
-    fontSize: tvType.caption,
-    fontWeight: '700',
-  },
+  figures: text.figures,
   badge: {
     position: 'absolute',
     top: 8,
@@ -149,12 +144,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     backgroundColor: 'rgba(0,0,0,0.55)',
   },
-  stripText: {
-    color: colors.textPrimary,
-    fontFamily: theme.fonts.body,
-    fontSize: tvType.caption,
-    fontWeight: '600',
-  },
+  stripText: { ...text.caption, color: colors.textPrimary, fontWeight: '600' },
   track: {
     position: 'absolute',
     left: 0,
@@ -176,20 +166,8 @@ const styles = StyleSheet.create({
     boxShadow: `0 -1px ${colors.focusRing}`,
   },
   oneLine: { maxHeight: 26 },
-  title: {
-    color: colors.textSecondary,
-    fontFamily: theme.fonts.body,
-    fontSize: tvType.small,
-    fontWeight: '600',
-    lineHeight: 17,
-  },
+  title: { ...text.small, fontWeight: '600', lineHeight: 17 },
   focusedTitle: { color: colors.focusInk, fontWeight: '700' },
-  subtitle: {
-    color: colors.textSecondary,
-    fontFamily: theme.fonts.body,
-    fontSize: tvType.caption,
-    lineHeight: 15,
-    marginTop: 2,
-  },
+  subtitle: { ...text.caption, lineHeight: 15, marginTop: 2 },
   focusedSubtitle: { color: colors.focusInk, opacity: 0.75 },
 });

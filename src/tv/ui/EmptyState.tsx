@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { FocusHolder } from './StateMessage';
-import { theme, tvMetrics, tvType } from './theme';
+import { text, theme, tvMetrics } from './theme';
 
 /** In place of a page that has nothing to show yet. */
 export function EmptyState({ title, body }: { title: string; body: string }) {
@@ -13,7 +13,7 @@ export function EmptyState({ title, body }: { title: string; body: string }) {
   );
 }
 
-const { colors, fonts, spacing } = theme;
+const { spacing } = theme;
 
 const styles = StyleSheet.create({
   page: {
@@ -22,18 +22,6 @@ const styles = StyleSheet.create({
     paddingLeft: tvMetrics.contentLeft,
     paddingRight: tvMetrics.overscanX,
   },
-  title: {
-    marginBottom: spacing.md,
-    color: colors.textPrimary,
-    fontFamily: fonts.display,
-    fontSize: tvType.page,
-    fontWeight: '800',
-  },
-  body: {
-    maxWidth: 420,
-    color: colors.textSecondary,
-    fontFamily: fonts.body,
-    fontSize: tvType.body,
-    lineHeight: 21,
-  },
+  title: { ...text.page, marginBottom: spacing.md },
+  body: { ...text.paragraph, maxWidth: 420 },
 });

@@ -5,7 +5,7 @@ import { SpringView } from '@/native/focus/SpringView';
 import type { FocusViewProps } from '@/native/focus/types';
 import { theme } from './theme';
 
-type FocusPressableProps = Omit<
+export type FocusPressableProps = Omit<
   FocusViewProps,
   'focusable' | 'hasTVPreferredFocus' | 'children' | 'onMove'
 > & {

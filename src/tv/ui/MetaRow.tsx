@@ -2,7 +2,7 @@ import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { type QualityProbe, qualityBadgeFor } from '@/data/streams/quality';
 import { StarIcon } from './icons';
-import { theme, tvType } from './theme';
+import { text, theme, tvType } from './theme';
 
 export type MetaChip = { label: string; tone?: 'gold' | 'live'; star?: boolean };
 
@@ -56,13 +56,7 @@ const badge = {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 19 },
   dot: { color: theme.colors.textSecondary, marginHorizontal: 6 },
-  label: {
-    maxWidth: 150,
-    color: theme.colors.textSecondary,
-    fontFamily: theme.fonts.body,
-    fontSize: tvType.small,
-    fontWeight: '600',
-  },
+  label: { ...text.small, maxWidth: 150, fontWeight: '600' },
   strong: { color: theme.colors.textPrimary, fontWeight: '800', marginLeft: 3 },
   gold: {
     ...badge,

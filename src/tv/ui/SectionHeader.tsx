@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { theme, tvType } from './theme';
+import { text, theme, tvType } from './theme';
 
 export function SectionHeader({ title, count }: { title: string; count?: number }) {
   return (
@@ -19,13 +19,6 @@ const styles = StyleSheet.create({
     gap: theme.spacing.md,
     marginBottom: theme.spacing.sm,
   },
-  title: {
-    color: theme.colors.textPrimary,
-    fontFamily: theme.fonts.display,
-    fontSize: tvType.section,
-    fontWeight: '800',
-    letterSpacing: -0.3,
-    lineHeight: 20,
-  },
+  title: { ...text.section, lineHeight: 20 },
   count: { color: theme.colors.textSecondary, fontFamily: theme.fonts.mono, fontSize: tvType.caption },
 });

@@ -2,7 +2,7 @@ import { ActivityIndicator, StyleSheet, Text, type TextStyle, View } from 'react
 import { FocusPressable } from './FocusPressable';
 import { fadeInLate } from './fadeInLate';
 import { TvButton } from './TvButton';
-import { theme, tvMetrics, tvType } from './theme';
+import { text, theme, tvMetrics } from './theme';
 
 type StateMessageProps = {
   message: string;
@@ -16,7 +16,13 @@ export function StateMessage({ message, loading = false, retry }: StateMessagePr
     <View style={[styles.page, loading && fadeInLate]}>
       {loading && <ActivityIndicator size="large" color={theme.colors.accent} />}
       <Text style={styles.message}>{message}</Text>
-      {retry ? <TvButton autoFocus label={retry.label} onSelect={retry.onPress} /> : <FocusHolder />}
+      {retry ? (
+        <View>
+          <TvButton autoFocus label={retry.label} onSelect={retry.onPress} />
+        </View>
+      ) : (
+        <FocusHolder />
+      )}
     </View>
   );
 }
@@ -37,13 +43,10 @@ const styles = StyleSheet.create({
     paddingVertical: tvMetrics.overscanY,
   },
   message: {
+    ...text.paragraph,
     maxWidth: 400,
     marginTop: theme.spacing.md,
     marginBottom: theme.spacing.lg,
-    color: theme.colors.textSecondary,
-    fontFamily: theme.fonts.body,
-    fontSize: tvType.body,
-    lineHeight: 21,
     textAlign: 'center',
     textWrap: 'balance',
   } as TextStyle,

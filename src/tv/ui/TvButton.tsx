@@ -1,40 +1,74 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { FocusPressable } from './FocusPressable';
-import { theme, tvType } from './theme';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { FocusFill } from './FocusFill';
+import { text, theme } from './theme';
 
-type TvButtonProps = { label: string; onSelect: () => void; autoFocus?: boolean };
+type TvButtonProps = {
+  label: string;
+  onSelect: () => void;
+  onFocus?: () => void;
+  kind?: 'solid' | 'ghost' | 'danger';
+  size?: 'compact' | 'large';
+  /** Keeps the focus and does nothing. */
+  busy?: boolean;
+  selected?: boolean;
+  autoFocus?: boolean;
+  icon?: (color: string) => ReactNode;
+  /** As wide as its container. */
+  stretch?: boolean;
+};
 
-export function TvButton({ label, onSelect, autoFocus }: TvButtonProps) {
+export function TvButton(props: TvButtonProps) {
+  const { label, onSelect, onFocus, kind = 'solid', size, busy = false, selected = false, icon } = props;
+  const color = kind === 'danger' ? colors.danger : selected ? colors.accent : colors.textPrimary;
   return (
-    <FocusPressable autoFocus={autoFocus} ring={false} scaleTo={1.04} onPress={onSelect} style={styles.place}>
-      {({ focused }) => (
-        <View style={[styles.body, focused && styles.focusedBody]}>
-          <Text numberOfLines={1} style={[styles.label, focused && styles.focusedLabel]}>
-            {label}
-          </Text>
-        </View>
-      )}
-    </FocusPressable>
+    <FocusFill
+      autoFocus={props.autoFocus}
+      radius={size === 'large' ? theme.radius.lg : theme.radius.md}
+      scaleTo={size === 'large' ? 1.02 : 1.04}
+      onFocus={onFocus}
+      onPress={busy ? undefined : onSelect}
+      place={!props.stretch && styles.place}
+      style={[
+        styles.body,
+        size && styles[size],
+        kind !== 'solid' && styles.hollow,
+        selected && { borderColor: colors.accent },
+      ]}
+    >
+      {({ ink = { color } }) =>
+        busy ? (
+          <ActivityIndicator size="small" color={ink.color} />
+        ) : (
+          <>
+            {icon && <View style={styles.icon}>{icon(ink.color)}</View>}
+            <Text numberOfLines={1} style={[text.strong, size === 'large' && text.heading, ink]}>
+              {label}
+            </Text>
+          </>
+        )
+      }
+    </FocusFill>
   );
 }
 
+const { colors } = theme;
+
 const styles = StyleSheet.create({
-  place: { alignSelf: 'center' },
+  place: { alignSelf: 'flex-start' },
   body: {
     height: 40,
     minWidth: 112,
-    paddingHorizontal: 18,
+    flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: theme.radius.md,
-    backgroundColor: theme.colors.control,
+    paddingHorizontal: 18,
+    borderWidth: 1,
+    borderColor: 'transparent',
+    backgroundColor: colors.control,
   },
-  focusedBody: { backgroundColor: theme.colors.focusRing },
-  label: {
-    color: theme.colors.textPrimary,
-    fontFamily: theme.fonts.body,
-    fontSize: tvType.body,
-    fontWeight: '700',
-  },
-  focusedLabel: { color: theme.colors.focusInk },
+  compact: { height: 34, minWidth: 88, paddingHorizontal: 14 },
+  large: { height: 50, minWidth: 200, paddingHorizontal: 26 },
+  hollow: { borderColor: colors.outline, backgroundColor: 'transparent' },
+  icon: { marginRight: theme.spacing.xs },
 });

@@ -1,3 +1,4 @@
+import type { TextStyle } from 'react-native';
 import { theme as baseTheme } from '@/app/theme';
 import { screenSize } from '@/native/screenSize';
 
@@ -21,6 +22,65 @@ export const theme = {
 };
 
 export const tvType = { hero: 32, detailTitle: 24, page: 22, section: 16, body: 15, small: 13, caption: 12 };
+
+const { colors, fonts } = theme;
+
+/** What texts look like by what they are. Where one differs, it says only in what. */
+export const text = {
+  hero: {
+    color: colors.textPrimary,
+    fontFamily: fonts.display,
+    fontSize: tvType.hero,
+    fontWeight: '800',
+    letterSpacing: -0.6,
+    lineHeight: 38,
+  },
+  detailTitle: {
+    color: colors.textPrimary,
+    fontFamily: fonts.display,
+    fontSize: tvType.detailTitle,
+    fontWeight: '800',
+    letterSpacing: -0.4,
+  },
+  page: {
+    color: colors.textPrimary,
+    fontFamily: fonts.display,
+    fontSize: tvType.page,
+    fontWeight: '800',
+  },
+  section: {
+    color: colors.textPrimary,
+    fontFamily: fonts.display,
+    fontSize: tvType.section,
+    fontWeight: '800',
+    letterSpacing: -0.3,
+  },
+  heading: {
+    color: colors.textPrimary,
+    fontFamily: fonts.body,
+    fontSize: tvType.section,
+    fontWeight: '700',
+  },
+  strong: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body, fontWeight: '700' },
+  body: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body },
+  paragraph: {
+    color: colors.textSecondary,
+    fontFamily: fonts.body,
+    fontSize: tvType.body,
+    lineHeight: 21,
+  },
+  small: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.small },
+  caption: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.caption },
+  kicker: {
+    color: colors.textSecondary,
+    fontFamily: fonts.body,
+    fontSize: tvType.caption,
+    fontWeight: '700',
+    letterSpacing: 0.8,
+    textTransform: 'uppercase',
+  },
+  figures: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: tvType.caption, fontWeight: '700' },
+} satisfies Record<string, TextStyle>;
 
 const poster = { width: 108, height: 162, gap: 10, labelHeight: 26 };
 

@@ -1,0 +1,57 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { FocusFill } from './FocusFill';
+import { text, theme } from './theme';
+
+type PillButtonProps = {
+  label: string;
+  onSelect: () => void;
+  onFocus?: () => void;
+  kind?: 'primary' | 'ghost';
+  icon?: (color: string) => ReactNode;
+  /** Lights the icon. */
+  selected?: boolean;
+  /** Can't take the focus meanwhile. */
+  busy?: boolean;
+  autoFocus?: boolean;
+};
+
+/** An action of a title's page. */
+export function PillButton(props: PillButtonProps) {
+  const { label, onSelect, onFocus, kind = 'primary', icon, selected = false, busy, autoFocus } = props;
+  const isLit = selected || kind === 'primary';
+  return (
+    <FocusFill
+      autoFocus={autoFocus}
+      disabled={busy}
+      radius={theme.radius.pill}
+      scaleTo={1.04}
+      onFocus={onFocus}
+      onPress={onSelect}
+      style={styles.body}
+    >
+      {({ ink }) => (
+        <>
+          {icon?.(ink?.color ?? (isLit ? theme.colors.accent : theme.colors.textPrimary))}
+          <Text numberOfLines={1} style={[text.strong, ink]}>
+            {label}
+          </Text>
+        </>
+      )}
+    </FocusFill>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: {
+    height: 36,
+    minWidth: 96,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    paddingHorizontal: 16,
+    borderWidth: 1,
+    borderColor: theme.colors.outline,
+  },
+});
