@@ -8,10 +8,11 @@ import { useLiveFixture } from '@/data/sports/liveFixtures';
 import { fixtureStatus, hasScore, isLive, isSingleEvent } from '@/data/sports/sports';
 import { SpringView } from '@/native/focus/SpringView';
 import { FocusList } from '@/native/list/FocusList';
-import { setPreviewCoalesced } from '@/tv/ui/heroPreview';
+
 import { SportIcon } from '@/tv/ui/SportIcon';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { fixtureHero } from './heroModel';
+import { homePreview } from './homePreview';
 
 const CARD = { width: 188, height: 46, gap: 10 };
 const SOON_MS = 3_600_000;
@@ -60,7 +61,7 @@ function FixtureCard({ fixture, focused }: { fixture: FixtureCardDto; focused: b
 
   // The billboard follows the score of the match that has the focus.
   useEffect(() => {
-    if (focused) setPreviewCoalesced('home', fixtureHero(current, i18n.language, t, now));
+    if (focused) homePreview.show(fixtureHero(current, i18n.language, t, now));
   }, [focused, current, now, i18n.language, t]);
 
   const color = live ? colors.live : current.state === 'NS' ? colors.accent : colors.textSecondary;

@@ -8,17 +8,18 @@ import { cachedHeroArt, cachedHeroTitle } from '@/data/images/heroFacts';
 import { artUrl, upgradeTmdbSize } from '@/data/images/images';
 import { useTitleDetail } from '@/data/titleDetails';
 import { Billboard } from '@/tv/ui/Billboard';
-import { usePreview } from '@/tv/ui/heroPreview';
+
 import { buildMetaChips } from '@/tv/ui/MetaRow';
 import { useSettled } from '@/tv/ui/useSettled';
 import type { HeroModel } from './heroModel';
+import { homePreview } from './homePreview';
 
 const SETTLE_MS = 200;
 
 /** The focused card at large, completed with what the service and the guide know of it. */
 export const HomeBillboard = memo(function HomeBillboard({ copyTopInset }: { copyTopInset?: number }) {
   const { t } = useTranslation();
-  const hero = useSettled(usePreview<HeroModel>('home'), SETTLE_MS) ?? EMPTY;
+  const hero = useSettled(homePreview.useModel(), SETTLE_MS) ?? EMPTY;
   const enrich = hero.enrich ?? null;
   const detail = useTitleDetail(enrich);
   const known = useMemo(

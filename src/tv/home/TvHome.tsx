@@ -10,7 +10,7 @@ import { useHomeModel } from '@/data/home/homeShelves';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { openPage, useCanvasActive } from '@/tv/shell/shell';
 import { EmptyState } from '@/tv/ui/EmptyState';
-import { clearPreview, hasPreview, setPreviewCoalesced } from '@/tv/ui/heroPreview';
+
 import { MediaRail } from '@/tv/ui/MediaRail';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { theme, tvMetrics } from '@/tv/ui/theme';
@@ -18,6 +18,7 @@ import { FixtureStrip, STRIP_HEIGHT } from './FixtureStrip';
 import { HomeBillboard } from './HomeBillboard';
 import { heroOf } from './heroModel';
 import { type HomeRail, homeRail } from './homeCards';
+import { homePreview } from './homePreview';
 import { openItem } from './openItem';
 
 /** The lowest part of the billboard shows through above the shelf. */
@@ -33,11 +34,10 @@ export function TvHome() {
   const covered = !useCanvasActive();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: what the billboard shows is in the former language
-  useEffect(() => () => clearPreview('home'), [i18n.language]);
+  useEffect(() => () => homePreview.clear(), [i18n.language]);
   const first = rails[0]?.shelf;
   useEffect(() => {
-    if (first && !hasPreview('home'))
-      setPreviewCoalesced('home', heroOf(first.items[0]!, kickerOf(first, 0, t), t));
+    if (first && homePreview.isEmpty()) homePreview.show(heroOf(first.items[0]!, kickerOf(first, 0, t), t));
   }, [first, t]);
 
   if (rails.length === 0 && fixtures.length === 0) return <NothingYet query={query} />;
@@ -92,7 +92,7 @@ function Shelves({ rails, covered, isTopmost }: ShelvesProps) {
             hasTVPreferredFocus={i === 0}
             focusNonce={shelf.id === view.shelfId ? view.visit : 0}
             onItemFocus={({ index }) => {
-              setPreviewCoalesced('home', heroOf(shelf.items[index]!, kickerOf(shelf, index, t), t));
+              homePreview.show(heroOf(shelf.items[index]!, kickerOf(shelf, index, t), t));
               // Not whenever they differ: the user may have paged on before this is heard.
               if (known < 0) setView({ ...view, shelfId: shelf.id, row: i });
             }}

@@ -1,42 +1,32 @@
 import { create } from 'zustand';
+import { createTimer } from '@/app/timer';
 
 const MIN_INTERVAL_MS = 140;
 
-/** What the focused item of a page tells its billboard. One record, since one page shows at a time. */
-const usePreviewStore = create<{ page: string | null; payload: unknown }>(() => ({
-  page: null,
-  payload: null,
-}));
+/** What the focused card of a page tells its billboard. Each page that has one makes its own. */
+export function createHeroPreview<Model>() {
+  const store = create<{ model: Model | null }>(() => ({ model: null }));
+  const timer = createTimer();
+  let lastShownAt = Number.NEGATIVE_INFINITY;
+  const commit = (model: Model) => {
+    lastShownAt = Date.now();
+    store.setState({ model });
+  };
+  return {
+    useModel: () => store(({ model }) => model),
+    isEmpty: () => store.getState().model === null,
 
-export const usePreview = <Payload>(page: string) =>
-  usePreviewStore((state) => (state.page === page ? (state.payload as Payload) : null));
+    /** While the focus runs along a rail, the billboard hears of it seven times a second, and of the last one. */
+    show(model: Model) {
+      const waitMs = lastShownAt + MIN_INTERVAL_MS - Date.now();
+      if (waitMs > 0) return timer.start(waitMs, () => commit(model));
+      timer.stop();
+      commit(model);
+    },
 
-export const hasPreview = (page: string) => usePreviewStore.getState().page === page;
-
-/** While the focus runs along a rail, the billboard hears of it seven times a second, and of the last one. */
-export function setPreviewCoalesced(page: string, payload: unknown) {
-  pending = { page, payload };
-  const waitMs = lastCommitAt + MIN_INTERVAL_MS - Date.now();
-  if (waitMs <= 0) commit();
-  else timer ??= setTimeout(commit, waitMs);
-}
-
-export function clearPreview(page: string) {
-  clearTimeout(timer);
-  timer = undefined;
-  pending = null;
-  if (hasPreview(page)) usePreviewStore.setState({ page: null, payload: null });
-}
-
-let pending: { page: string; payload: unknown } | null = null;
-let timer: ReturnType<typeof setTimeout> | undefined;
-let lastCommitAt = Number.NEGATIVE_INFINITY;
-
-function commit() {
-  clearTimeout(timer);
-  timer = undefined;
-  if (!pending) return;
-  lastCommitAt = Date.now();
-  usePreviewStore.setState(pending);
-  pending = null;
+    clear() {
+      timer.stop();
+      store.setState({ model: null });
+    },
+  };
 }
