@@ -3,7 +3,7 @@ import type { PreferencesDto } from '@/api/contracts/userData';
 import { useAdultGateStore } from '@/app/adultGate';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import type { Library } from './catalog/catalogIndexes';
 import { usePreferencesQuery } from './preferences';
 
 /** Whether adult content shows now: always, or once the PIN has been given. */
@@ -20,15 +20,18 @@ export function adultAccess(): 'open' | 'locked' | 'hidden' {
   return mode === 'open' || (mode === 'pin' && useAdultGateStore.getState().unlocked) ? 'open' : 'locked';
 }
 
-/**
- * What counts as adult on shelves, which hold items of all playlists. The service marks them; the
- * categories of the loaded catalog count as well, but only for its own items.
- */
-export function isAdultItem({ data }: ShelfItem): boolean {
-  if ('adult' in data && data.adult) return true;
-  const { playlistId, indexes } = useCatalogStore.getState();
-  const channelId = 'playRef' in data && data.kind === 'live' ? data.playRef?.itemId : null;
-  const item = channelId ? indexes.channelById.get(channelId) : data;
-  if (!item || !('categoryExtId' in item) || item.playlistId !== playlistId) return false;
-  return !!item.categoryExtId && indexes.adultCategoryIds.has(item.categoryExtId);
+type Listed = { playlistId?: string; adult?: boolean; categoryExtId?: string | null };
+
+/** By its own mark, which the service sets for all playlists, or by its category in the library at hand. */
+export const isAdult = ({ adult, playlistId, categoryExtId }: Listed, library: Library): boolean =>
+  !!adult ||
+  (playlistId === library.playlistId &&
+    !!categoryExtId &&
+    library.indexes.adultCategoryIds.has(categoryExtId));
+
+/** The same for a shelf, where a channel that was watched stands for the channel itself. */
+export function isAdultItem({ type, data }: ShelfItem, library: Library): boolean {
+  if (type === 'fixture' || type === 'tmdbMovie' || type === 'tmdbSeries') return false; // of no playlist
+  const channel = type === 'resume' && library.indexes.channelById.get(data.playRef?.itemId ?? '');
+  return isAdult(data, library) || (!!channel && isAdult(channel, library));
 }

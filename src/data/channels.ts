@@ -9,6 +9,9 @@ export type NowNext = { now: EpgEntryDto | null; next: EpgEntryDto | null };
 export const channelRef = (channel: Pick<ChannelDto, 'playlistId' | 'extId'>): ChannelRef =>
   `${channel.playlistId}:${channel.extId}`;
 
+export const channelByRef = (channels: readonly ChannelDto[], ref: ChannelRef) =>
+  channels.find((channel) => channelRef(channel) === ref) ?? null;
+
 /** How much of the programme has run, 0 to 100. */
 export function programProgress(entry: Pick<EpgEntryDto, 'start' | 'stop'>, at = Date.now()): number {
   const start = Date.parse(entry.start);

@@ -1,5 +1,6 @@
 import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { StreamAccess } from '@/api/contracts/playlists';
+import { episodeRef } from '@/api/contracts/refs';
 import { fetchEpisodes } from '@/data/episodes';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
@@ -43,7 +44,6 @@ function queueItem(
   episode: EpisodeDto,
   url: string,
 ): PlaybackQueueItem {
-  const place = `${episode.season}:${episode.episode}`;
   const epLabel = i18n.t('tv.detail.epLabel', { s: episode.season, e: episode.episode });
   return {
     title: `${name} · ${epLabel}`,
@@ -51,6 +51,6 @@ function queueItem(
     epLabel,
     ...(episode.title && { epTitle: episode.title }),
     url,
-    canonicalRef: tmdbId === null ? `item:${seriesId}:${place}` : `tmdbep:${tmdbId}:${place}`,
+    canonicalRef: episodeRef({ tmdbId, itemId: seriesId }, episode),
   };
 }

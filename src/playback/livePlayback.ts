@@ -1,10 +1,15 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
-import { buildLiveRing } from '@/data/streams/liveRing';
+import type { Library } from '@/data/catalog/catalogIndexes';
+import { buildLiveRing } from '@/data/live/liveRing';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import type { LivePlayback } from './request';
 
 /** A channel chosen outside the channel list: zapping goes through its category. */
-export async function livePlayback(channel: ChannelDto, showsAdult: boolean): Promise<LivePlayback> {
+export async function livePlayback(
+  channel: ChannelDto,
+  library: Library,
+  showsAdult: boolean,
+): Promise<LivePlayback> {
   const streamAccess = await fetchStreamAccess(channel.playlistId);
-  return { type: 'live', streamAccess, ...buildLiveRing(channel, showsAdult) };
+  return { type: 'live', streamAccess, ...buildLiveRing(channel, library, showsAdult) };
 }

@@ -1,5 +1,6 @@
 import type { ResumeEntry } from '@/api/contracts/home';
-import { channelById } from '@/data/catalog/catalogStore';
+import { parseRef } from '@/api/contracts/refs';
+import type { Library } from '@/data/catalog/catalogIndexes';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
 import { fetchEpisodeQueue, type SeriesRef } from './episodeQueue';
@@ -15,11 +16,12 @@ export const resumeStart = (positionSec: number) => Math.max(0, Math.floor(posit
 /** Where the user left off; null when it can't be played any more. */
 export async function resumePlayback(
   entry: ResumeEntry,
+  library: Library,
   showsAdult: boolean,
 ): Promise<TvPlaybackRequest | null> {
   if (entry.kind === 'live') {
-    const channel = channelById().get(entry.playRef?.itemId ?? '');
-    return channel ? livePlayback(channel, showsAdult) : null;
+    const channel = library.indexes.channelById.get(entry.playRef?.itemId ?? '');
+    return channel ? livePlayback(channel, library, showsAdult) : null;
   }
   const startPositionSec = resumeStart(entry.positionSec);
   const found = entry.kind === 'episode' ? await queueWithin(entry, QUEUE_DEADLINE_MS) : null;
@@ -56,19 +58,19 @@ type EpisodePlace = { series: SeriesRef; season: number | null; episode: number 
 
 /** What an entry knows of its place in a series, from its reference where its play data don't say. */
 export function episodePlaceOf({ canonicalRef, playRef, title }: ResumeEntry): EpisodePlace | null {
-  const [, scheme, id, season, episode] = /^(tmdbep|item):([^:]+):(\d+):(\d+)$/.exec(canonicalRef) ?? [];
-  const seriesId = playRef?.seriesItemId ?? (scheme === 'item' ? id : null);
+  const ref = parseRef(canonicalRef);
+  const named = ref?.type === 'episode' ? ref : null;
+  const seriesId = playRef?.seriesItemId ?? (named && 'itemId' in named.series ? named.series.itemId : null);
   if (!playRef?.playlistId || !seriesId) return null;
-  const numberOf = (text: string | undefined) => (text === undefined ? null : Number(text));
   return {
     series: {
       playlistId: playRef.playlistId,
       seriesId,
-      tmdbId: scheme === 'tmdbep' ? Number(id) : null,
+      tmdbId: named && 'tmdbId' in named.series ? named.series.tmdbId : null,
       name: title,
     },
-    season: playRef.seasonNum ?? numberOf(season),
-    episode: playRef.episodeNum ?? numberOf(episode),
+    season: playRef.seasonNum ?? named?.season ?? null,
+    episode: playRef.episodeNum ?? named?.episode ?? null,
   };
 }
 

@@ -1,4 +1,5 @@
 import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
+import { filmRef } from '@/api/contracts/refs';
 import { pickBestCopy } from '@/data/streams/quality';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
@@ -12,11 +13,10 @@ type Film = Pick<MovieCardDto, 'playlistId' | 'extId' | 'tmdbId' | 'containerExt
 
 /** Null when its playlist has no address for it. */
 export async function filmPlayback(film: Film): Promise<VodPlayback | null> {
-  const { playlistId, extId, tmdbId, containerExt, streamUrl, title } = film;
+  const { playlistId, extId, containerExt, streamUrl, title } = film;
   const access = streamUrl ? null : await fetchStreamAccess(playlistId);
   const target = composeStream(access, 'movie', extId, containerExt, streamUrl);
-  const canonicalRef = tmdbId === null ? `movie:${playlistId}:${extId}` : `tmdb:${tmdbId}`;
-  return target && { type: 'vod', title, url: target.url, canonicalRef };
+  return target && { type: 'vod', title, url: target.url, canonicalRef: filmRef(film) };
 }
 
 /** From its first episode on. */

@@ -1,10 +1,9 @@
 import { api } from '@/api/api';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { TraktScrobbleReq } from '@/api/contracts/integrations';
+import { channelWatchRef, parseRef, tmdbRef } from '@/api/contracts/refs';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
-import { channelRef } from '@/data/channels';
 
 /** What is being watched, as the service calls it. */
 export type WatchTarget = {
@@ -15,29 +14,14 @@ export type WatchTarget = {
   episodeNum: number | null;
 };
 
-export function watchTargetOf(ref: string | undefined): WatchTarget | null {
-  const [scheme, id = '', season, episode, ...rest] = ref?.split(':') ?? [];
-  if (!ref || !id) return null;
-  if (scheme === 'movie') return movieTarget(id, ref.slice(`movie:${id}:`.length));
-  if ((scheme === 'tmdb' || scheme === 'item') && season === undefined) {
-    return { kind: 'movie', canonicalRef: ref, seriesRef: null, seasonNum: null, episodeNum: null };
-  }
-  if ((scheme !== 'tmdbep' && scheme !== 'item') || episode === undefined || rest.length > 0) return null;
-  const seriesRef = scheme === 'tmdbep' ? `tmdb:${id}` : null;
-  return {
-    kind: 'episode',
-    canonicalRef: ref,
-    seriesRef,
-    seasonNum: Number(season),
-    episodeNum: Number(episode),
-  };
-}
-
-/** A film that was begun by its place in a playlist is reported under its own name. */
-function movieTarget(playlistId: string, extId: string): WatchTarget | null {
-  const { movies } = useCatalogStore.getState();
-  const movie = movies.find((other) => other.playlistId === playlistId && other.extId === extId);
-  return movie ? watchTargetOf(movie.tmdbId === null ? `item:${movie.id}` : `tmdb:${movie.tmdbId}`) : null;
+export function watchTargetOf(canonicalRef: string): WatchTarget | null {
+  const ref = parseRef(canonicalRef);
+  if (ref?.type === 'title')
+    return { kind: 'movie', canonicalRef, seriesRef: null, seasonNum: null, episodeNum: null };
+  if (ref?.type !== 'episode') return null;
+  const { series, season, episode } = ref;
+  const seriesRef = 'tmdbId' in series ? tmdbRef(series.tmdbId) : null;
+  return { kind: 'episode', canonicalRef, seriesRef, seasonNum: season, episodeNum: episode };
 }
 
 const updatedAt = () => new Date().toISOString();
@@ -55,10 +39,9 @@ export function reportProgress(
 }
 
 export async function reportChannel(channel: ChannelDto) {
-  const canonicalRef = `channel:${channelRef(channel)}`;
   const item = {
     kind: 'live' as const,
-    canonicalRef,
+    canonicalRef: channelWatchRef(channel),
     positionSec: 0,
     durationSec: 0,
     updatedAt: updatedAt(),

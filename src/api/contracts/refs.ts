@@ -44,7 +44,12 @@ export const channelWatchRef = ({ playlistId, extId }: { playlistId: string; ext
   `channel:${playlistId}:${extId}`;
 
 export const tmdbRef = (tmdbId: number) => `tmdb:${tmdbId}`;
-export const itemRef = (itemId: string) => `item:${itemId}`;
+
+/** The name of a film or a series out of a parsed reference. */
+export function titleRef(title: TitleName): string {
+  if ('tmdbId' in title) return tmdbRef(title.tmdbId);
+  return 'itemId' in title ? `item:${title.itemId}` : `item:${title.playlistId}:${title.extId}`;
+}
 
 const isNumber = (text: string) => /^\d+$/.test(text);
 const tmdbName = (id: string): TitleName | null => (isNumber(id) ? { tmdbId: Number(id) } : null);

@@ -28,6 +28,9 @@ export type CatalogIndexes = {
   seriesByCategory: ReadonlyMap<string, SeriesCardDto[]>;
 };
 
+/** What rules search: the loaded catalog on a TV, the lists at hand on a phone. */
+export type Library = { playlistId: string | null; indexes: CatalogIndexes };
+
 export const EMPTY_INDEXES: CatalogIndexes = {
   categoryNameById: new Map(),
   adultCategoryIds: new Set(),

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import type { HomeRes, ShelfItem } from '@/api/contracts/home';
-import { buildIndexes } from '@/data/catalog/catalogIndexes';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { buildIndexes, EMPTY_INDEXES } from '@/data/catalog/catalogIndexes';
 import { homeModel } from './homeModel';
 
 const item = (type: string, data: object) => ({ type, data }) as unknown as ShelfItem;
@@ -39,11 +38,11 @@ test.each([
     movies: [],
     series: [],
   };
-  useCatalogStore.setState({ ...snapshot, indexes: await buildIndexes(snapshot) });
+  const library = { playlistId: 'p', indexes: await buildIndexes(snapshot) };
   const plain = item('movie', { id: 'plain' });
-  const [shelf] = homeModel(home(shelfItem, plain), false).shelves;
+  const [shelf] = homeModel(home(shelfItem, plain), false, library).shelves;
   expect(shelf?.items.length).toBe(isAdult ? 1 : 2);
-  expect(homeModel(home(shelfItem, plain), true).shelves[0]?.items.length).toBe(2);
+  expect(homeModel(home(shelfItem, plain), true, library).shelves[0]?.items.length).toBe(2);
 });
 
 test('matches go to a strip of their own, and an emptied shelf goes', () => {
@@ -55,6 +54,7 @@ test('matches go to a strip of their own, and an emptied shelf goes', () => {
       ],
     },
     false,
+    { playlistId: null, indexes: EMPTY_INDEXES },
   );
   expect([model.fixtures.map(({ id }) => id), model.shelves]).toEqual([['f'], []]);
 });

@@ -2,6 +2,7 @@ import type { TFunction } from 'i18next';
 import type { HomeRes, ResumeEntry, ShelfDto, ShelfItem } from '@/api/contracts/home';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { isAdultItem } from '@/data/adult';
+import type { Library } from '@/data/catalog/catalogIndexes';
 
 const MAX_ITEMS = 24;
 
@@ -14,10 +15,11 @@ export type HomeModel = {
   shelves: readonly HomeShelf[];
 };
 
-export function homeModel(home: HomeRes | undefined, showsAdult: boolean): HomeModel {
+/** `library` tells what is adult while that is locked. */
+export function homeModel(home: HomeRes | undefined, showsAdult: boolean, library: Library): HomeModel {
   const shelves = (home?.shelves ?? []).map((shelf) => ({
     ...shelf,
-    items: showsAdult ? shelf.items : shelf.items.filter((item) => !isAdultItem(item)),
+    items: showsAdult ? shelf.items : shelf.items.filter((item) => !isAdultItem(item, library)),
   }));
   return {
     fixtures: shelves

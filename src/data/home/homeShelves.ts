@@ -6,7 +6,7 @@ import type { HomeRes, ShelfItem } from '@/api/contracts/home';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAdultVisible } from '@/data/adult';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import type { Library } from '@/data/catalog/catalogIndexes';
 import { warmCardImages, warmLandscapeImages, warmRawImages } from '@/data/images/imageWarming';
 import { useScreenRefetch } from '@/data/useScreenRefetch';
 import { onAppStateChange } from '@/native/appState';
@@ -33,13 +33,14 @@ export function useHomeShelves(refetchOnFocus = true) {
 }
 
 /** What the home shows of the service's answer, and the query that brings it. */
-export function useHomeModel() {
+export function useHomeModel({ playlistId, indexes }: Library) {
   const query = useHomeShelves(false);
   const showsAdult = useAdultVisible();
-  const catalogVersion = useCatalogStore((state) => state.version);
   const { data } = query;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the catalog tells what is adult
-  const model = useMemo(() => homeModel(data, showsAdult), [data, showsAdult, catalogVersion]);
+  const model = useMemo(
+    () => homeModel(data, showsAdult, { playlistId, indexes }),
+    [data, showsAdult, playlistId, indexes],
+  );
   return { ...model, query };
 }
 

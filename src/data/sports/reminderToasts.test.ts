@@ -13,6 +13,8 @@ const reminder = (id: string, status: ReminderDto['status'], firedMinAgo: number
   fireAt: new Date(Date.now() - firedMinAgo * MINUTE_MS).toISOString(),
 });
 
+const channelName = (ref: string) => ({ 'p:7': 'Seven' })[ref] ?? null;
+
 let toasts: typeof import('./reminderToasts');
 const shown = () => toasts.useReminderToastStore.getState().toast?.reminderId ?? null;
 
@@ -22,11 +24,10 @@ beforeEach(async () => {
 });
 
 test('old news stays quiet, and of several new ones the latest is shown, once', () => {
-  toasts.toastFromList([
-    reminder('before', 'fired', 5),
-    reminder('a', 'scheduled', -1),
-    reminder('b', 'scheduled', -1),
-  ]);
+  toasts.toastFromList(
+    [reminder('before', 'fired', 5), reminder('a', 'scheduled', -1), reminder('b', 'scheduled', -1)],
+    channelName,
+  );
   expect(shown()).toBeNull();
   const fired = [
     reminder('before', 'fired', 5),
@@ -34,25 +35,31 @@ test('old news stays quiet, and of several new ones the latest is shown, once', 
     reminder('b', 'fired', 1),
     reminder('c', 'fired', 61),
   ];
-  toasts.toastFromList(fired);
+  toasts.toastFromList(fired, channelName);
   expect(shown()).toBe('b');
   toasts.dismissReminderToast();
-  toasts.toastFromList(fired);
+  toasts.toastFromList(fired, channelName);
   expect(shown()).toBeNull();
 });
 
 test('one that came over the socket is not shown again from the list', () => {
-  toasts.toastFromList([]);
-  toasts.toastFromFrame({
-    t: 'reminder',
-    reminderId: 'a',
-    titleKey: 'sync:reminder.fixture',
-    titleParams: { home: 'X', away: 'Y' },
-    chosenChannelRef: null,
-    autoSwitch: false,
+  toasts.toastFromList([], channelName);
+  toasts.toastFromFrame(
+    {
+      t: 'reminder',
+      reminderId: 'a',
+      titleKey: 'sync:reminder.fixture',
+      titleParams: { home: 'X', away: 'Y' },
+      chosenChannelRef: 'p:7',
+      autoSwitch: false,
+    },
+    channelName,
+  );
+  expect(toasts.useReminderToastStore.getState().toast).toMatchObject({
+    titleKey: 'reminders.toastFixture',
+    channelName: 'Seven',
   });
-  expect(toasts.useReminderToastStore.getState().toast?.titleKey).toBe('reminders.toastFixture');
   toasts.dismissReminderToast();
-  toasts.toastFromList([reminder('a', 'fired', 0)]);
+  toasts.toastFromList([reminder('a', 'fired', 0)], channelName);
   expect(shown()).toBeNull();
 });

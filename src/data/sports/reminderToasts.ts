@@ -1,7 +1,6 @@
 import { create } from 'zustand';
 import type { ReminderFrame } from '@/api/contracts/socket';
 import type { ReminderDto } from '@/api/contracts/userData';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
 
 export type ReminderToast = {
   reminderId: string;
@@ -21,15 +20,21 @@ export const useReminderToastStore = create<{ toast: ReminderToast | null; seq: 
 
 export const dismissReminderToast = () => useReminderToastStore.setState({ toast: null });
 
+/** Finds the name of a channel, by `<playlistId>:<extId>`, in the lists at hand. */
+export type ChannelNamer = (ref: string) => string | null;
+
 /** A reminder that the service fires while the app is open. */
-export function toastFromFrame({ reminderId, titleKey, titleParams, chosenChannelRef }: ReminderFrame) {
+export function toastFromFrame(
+  { reminderId, titleKey, titleParams, chosenChannelRef }: ReminderFrame,
+  channelName: ChannelNamer,
+) {
   delivered.add(reminderId);
   show({
     reminderId,
     titleKey: TITLE_KEYS[titleKey] ?? 'reminders.toastFallback',
     titleParams,
     startsAt: titleParams.startsAt ?? null,
-    channelName: titleParams.channel ?? channelNameOf(chosenChannelRef),
+    channelName: titleParams.channel ?? (chosenChannelRef ? channelName(chosenChannelRef) : null),
     chosenChannelRef,
   });
 }
@@ -38,7 +43,7 @@ export function toastFromFrame({ reminderId, titleKey, titleParams, chosenChanne
  * Finds reminders that fired while no socket was open: of those new in the list, the latest is shown.
  * What had fired before the first list of the process was seen is old news.
  */
-export function toastFromList(reminders: readonly ReminderDto[]) {
+export function toastFromList(reminders: readonly ReminderDto[], channelName: ChannelNamer) {
   if (!seeded) {
     seeded = true;
     for (const { id, status } of reminders) if (status !== 'scheduled') delivered.add(id);
@@ -56,7 +61,7 @@ export function toastFromList(reminders: readonly ReminderDto[]) {
     titleKey: latest.title ? 'reminders.toastGeneric' : 'reminders.toastFallback',
     titleParams: latest.title ? { title: latest.title } : {},
     startsAt: new Date(startsAtMs).toISOString(),
-    channelName: channelNameOf(latest.chosenChannelRef),
+    channelName: latest.chosenChannelRef ? channelName(latest.chosenChannelRef) : null,
     chosenChannelRef: latest.chosenChannelRef ?? null,
   });
 }
@@ -74,13 +79,3 @@ const delivered = new Set<string>();
 let seeded = false;
 
 const show = (toast: ReminderToast) => useReminderToastStore.setState(({ seq }) => ({ toast, seq: seq + 1 }));
-
-function channelNameOf(ref: string | null | undefined): string | null {
-  const colon = ref?.indexOf(':') ?? -1;
-  if (!ref || colon <= 0 || colon === ref.length - 1) return null;
-  const [playlistId, extId] = [ref.slice(0, colon), ref.slice(colon + 1)];
-  const { channels } = useCatalogStore.getState();
-  return (
-    channels.find((channel) => channel.playlistId === playlistId && channel.extId === extId)?.name ?? null
-  );
-}

@@ -5,21 +5,29 @@ import { startWsClient } from '@/api/ws';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { isAppActive, onAppStateChange } from '@/native/appState';
-import { toastFromFrame, toastFromList } from './reminderToasts';
+import { type ChannelNamer, toastFromFrame, toastFromList } from './reminderToasts';
 
 const SWEEP_MS = 60_000;
 /** A little under the sweep's interval, so that each sweep asks again. */
 const STALE_MS = 55_000;
 
 /** Brings fired reminders to the screen; mounted once, by the layer that shows them. */
-export function useReminderDelivery() {
+export function useReminderDelivery(channelName: ChannelNamer) {
   useEffect(() => {
-    const releaseSocket = startWsClient({ onReminder: toastFromFrame });
+    const releaseSocket = startWsClient({ onReminder: (frame) => toastFromFrame(frame, channelName) });
     let timer: ReturnType<typeof setInterval> | undefined;
+    const sweep = () => {
+      const reminders = queryClient.getQueryData<ReminderDto[]>(keys.reminders);
+      if (reminders) toastFromList(reminders, channelName);
+    };
+    const ask = () => {
+      sweep();
+      void fetchReminders();
+    };
     const follow = (active: boolean) => {
       clearInterval(timer);
-      timer = active ? setInterval(fetchReminders, SWEEP_MS) : undefined;
-      if (active) void fetchReminders();
+      timer = active ? setInterval(ask, SWEEP_MS) : undefined;
+      if (active) ask();
     };
     const releaseAppState = onAppStateChange(follow);
     const releaseCache = queryClient.getQueryCache().subscribe(({ type, query }) => {
@@ -33,17 +41,10 @@ export function useReminderDelivery() {
       releaseAppState();
       releaseCache();
     };
-  }, []);
+  }, [channelName]);
 }
 
-function sweep() {
-  const reminders = queryClient.getQueryData<ReminderDto[]>(keys.reminders);
-  if (reminders) toastFromList(reminders);
-}
-
-async function fetchReminders() {
-  sweep();
-  await queryClient
+const fetchReminders = () =>
+  queryClient
     .fetchQuery({ queryKey: keys.reminders, queryFn: api.userSync.reminders.list, staleTime: STALE_MS })
     .catch(() => {}); // the next sweep asks again
-}

@@ -29,7 +29,9 @@ const ROWS_AHEAD = 2;
 
 export function TvHome() {
   const { t, i18n } = useTranslation();
-  const { fixtures, shelves, query } = useHomeModel();
+  const playlistId = useCatalogStore((state) => state.playlistId);
+  const indexes = useCatalogStore((state) => state.indexes);
+  const { fixtures, shelves, query } = useHomeModel({ playlistId, indexes });
   const rails = useMemo(() => shelves.map(homeRail), [shelves]);
   const covered = !useCanvasActive();
 

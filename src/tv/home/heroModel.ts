@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next';
 import type { ResumeEntry } from '@/api/contracts/home';
+import { parseRef } from '@/api/contracts/refs';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { channelById } from '@/data/catalog/catalogStore';
 import { clockText, otherDayText } from '@/data/clockText';
@@ -96,8 +97,11 @@ function resumeHero(entry: ResumeEntry, kicker: string, t: TFunction): HeroModel
 }
 
 function titleRefOf(canonicalRef: string): TitleRef | null {
-  const [, scheme, id] = /^(tmdb|tmdbep):(\d+)(?::\d+:\d+)?$/.exec(canonicalRef) ?? [];
-  return id === undefined ? null : { kind: scheme === 'tmdb' ? 'movie' : 'series', tmdbId: Number(id) };
+  const ref = parseRef(canonicalRef);
+  if (ref?.type === 'title' && 'tmdbId' in ref.title) return { kind: 'movie', tmdbId: ref.title.tmdbId };
+  return ref?.type === 'episode' && 'tmdbId' in ref.series
+    ? { kind: 'series', tmdbId: ref.series.tmdbId }
+    : null;
 }
 
 export function fixtureHero(fixture: FixtureCardDto, language: string, t: TFunction, now: number): HeroModel {

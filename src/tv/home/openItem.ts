@@ -1,4 +1,5 @@
 import { isAdultItem } from '@/data/adult';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
 import type { HomeItem } from '@/data/home/homeModel';
 import type { TvPlaybackRequest } from '@/playback/request';
 import { resumePlayback } from '@/playback/resumePlayback';
@@ -16,7 +17,7 @@ import { navigate, startPlayback } from '@/tv/shell/shell';
 
 /** OK on a card of a shelf. */
 export function openItem(item: HomeItem, showsAdult: boolean) {
-  if (!showsAdult && isAdultItem(item)) return; // locked since the card was drawn
+  if (!showsAdult && isAdultItem(item, useCatalogStore.getState())) return; // locked since the card was drawn
   if (item.type === 'channel') return playChannel(item.data, { onFailure: () => navigate('live') });
   void launch(
     () => playbackOf(item, showsAdult).catch(() => 'player.errorGeneric'),
@@ -35,7 +36,7 @@ async function playbackOf(
 ): Promise<TvPlaybackRequest | string | null> {
   switch (item.type) {
     case 'resume':
-      return resumePlayback(item.data, showsAdult);
+      return resumePlayback(item.data, useCatalogStore.getState(), showsAdult);
     case 'movie':
       return filmPlayback(filmOf(item.data));
     case 'series':

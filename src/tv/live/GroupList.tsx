@@ -1,11 +1,11 @@
 import { createContext, use } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import type { GroupId, LiveGroup } from '@/data/live/liveGroups';
 import { FocusList } from '@/native/list/FocusList';
 import { MarqueeText } from '@/native/MarqueeText';
 import { LockIcon, PinIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
-import type { GroupId, LiveGroup } from './liveGroups';
 
 type GroupListProps = {
   groups: readonly LiveGroup[];

@@ -8,6 +8,15 @@ import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { channelRef } from '@/data/channels';
 import { useFollowsQuery } from '@/data/follows';
 import { historyChannelRefs, pickInOrder, useHistoryQuery } from '@/data/home/continueWatching';
+import {
+  channelsOfGroup,
+  firstGroup,
+  followedChannels,
+  isGroupOpen,
+  type LiveGroup,
+  liveGroups,
+  openChannels,
+} from '@/data/live/liveGroups';
 import { usePlaylists } from '@/data/playlists';
 import { usePreferencesQuery } from '@/data/preferences';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
@@ -24,17 +33,7 @@ import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { ChannelList } from './ChannelList';
 import { ChannelSheet } from './ChannelSheet';
 import { GroupList, useGroupName } from './GroupList';
-import {
-  channelsOfGroup,
-  commitGroup,
-  firstGroup,
-  followedChannels,
-  isGroupOpen,
-  type LiveGroup,
-  liveGroups,
-  openChannels,
-  useLiveGroup,
-} from './liveGroups';
+import { commitGroup, useLiveGroup } from './openGroup';
 
 /** Running through the groups doesn't open each of them. */
 const COMMIT_MS = 100;

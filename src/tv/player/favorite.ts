@@ -1,10 +1,10 @@
+import { parseRef, titleRef } from '@/api/contracts/refs';
 import type { FollowReq, FollowRowDto } from '@/api/contracts/userData';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { channelRef } from '@/data/channels';
 import { setFollowed } from '@/data/follows';
-import { watchTargetOf } from '@/playback/watchReports';
 import { currentChannel, type PlayerState, showToast, usePlayer } from './playerStore';
 
 /** The channel, the film or the series that plays; null when it has no name that can be kept. */
@@ -13,12 +13,11 @@ export function favoriteTarget(state: PlayerState): FollowReq | null {
   if (channel) return { entityType: 'channel', entityRef: channelRef(channel), label: channel.name };
   if (state.request?.type !== 'vod') return null;
   const { title, canonicalRef, queue, queueIndex = 0 } = state.request;
-  const watched = watchTargetOf(canonicalRef);
-  if (!watched) return null;
-  if (watched.kind === 'movie') return { entityType: 'movie', entityRef: watched.canonicalRef, label: title };
-  const [, seriesId] = watched.canonicalRef.split(':');
-  const entityRef = watched.seriesRef ?? `item:${seriesId}`;
-  return { entityType: 'series', entityRef, label: queue?.[queueIndex]?.seriesName ?? title };
+  const ref = parseRef(canonicalRef);
+  if (ref?.type === 'title') return { entityType: 'movie', entityRef: canonicalRef, label: title };
+  if (ref?.type !== 'episode') return null;
+  const label = queue?.[queueIndex]?.seriesName ?? title;
+  return { entityType: 'series', entityRef: titleRef(ref.series), label };
 }
 
 export async function toggleFavorite() {

@@ -16,7 +16,7 @@ const HISTORY_MS = 3000;
 let reports: Promise<void>[] = [];
 let startedRef: string | undefined;
 
-const target = () => watchTargetOf(currentItem(usePlayer.getState())?.canonicalRef);
+const target = () => watchTargetOf(currentItem(usePlayer.getState())?.canonicalRef ?? '');
 
 export function saveProgress() {
   const watched = target();

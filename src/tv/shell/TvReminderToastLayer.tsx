@@ -1,6 +1,8 @@
 import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { channelByRef } from '@/data/channels';
 import { clockText } from '@/data/clockText';
 import {
   dismissReminderToast,
@@ -15,7 +17,7 @@ const SHOWN_MS = 12_000;
 
 /** Says in a corner that what the user asked to be reminded of begins. */
 export function TvReminderToastLayer() {
-  useReminderDelivery();
+  useReminderDelivery(channelName);
   const { toast, seq } = useReminderToastStore();
   // biome-ignore lint/correctness/useExhaustiveDependencies: each toast has its full time
   useEffect(() => {
@@ -25,6 +27,8 @@ export function TvReminderToastLayer() {
   }, [toast, seq]);
   return toast && <Toast key={seq} toast={toast} />;
 }
+
+const channelName = (ref: string) => channelByRef(useCatalogStore.getState().channels, ref)?.name ?? null;
 
 function Toast({ toast }: { toast: ReminderToast }) {
   const { t } = useTranslation();

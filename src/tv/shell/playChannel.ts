@@ -1,6 +1,7 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
-import { adultAccess, isAdultItem } from '@/data/adult';
-import { buildLiveRing } from '@/data/streams/liveRing';
+import { adultAccess, isAdult } from '@/data/adult';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { buildLiveRing, type LiveRing } from '@/data/live/liveRing';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { launch } from './launch';
 import { pastTheLock } from './lock';
@@ -8,19 +9,20 @@ import { startPlayback } from './shell';
 
 type HowToPlay = {
   /** What zapping goes through; the channel's category unless the page has a list of its own. */
-  ring?: { channels: readonly ChannelDto[]; index: number };
+  ring?: LiveRing;
   /** It can't be played; not called when the user has gone elsewhere meanwhile. */
   onFailure: () => void;
 };
 
 /** Plays a channel from whichever page, once the lock lets it pass. */
 export const playChannel = (channel: ChannelDto, { ring, onFailure }: HowToPlay) =>
-  pastTheLock(isAdultItem({ type: 'channel', data: channel }), () =>
+  pastTheLock(isAdult(channel, useCatalogStore.getState()), () =>
     launch(
       () => fetchStreamAccess(channel.playlistId).catch(() => null),
       (streamAccess) => {
         if (!streamAccess) return onFailure();
-        const { channels, index } = ring ?? buildLiveRing(channel, adultAccess() === 'open');
+        const { channels, index } =
+          ring ?? buildLiveRing(channel, useCatalogStore.getState(), adultAccess() === 'open');
         startPlayback({ type: 'live', streamAccess, channels, index });
       },
     ),

@@ -1,9 +1,7 @@
-import { create } from 'zustand';
 import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
 import type { PreferencesDto } from '@/api/contracts/userData';
 import type { CatalogIndexes } from '@/data/catalog/catalogIndexes';
 import { channelRef } from '@/data/channels';
-import { beginPaint } from '@/data/perfStore';
 
 /** `all`, `favorites`, `history`, or `cat-` and the id of a category. */
 export type GroupId = string;
@@ -18,15 +16,6 @@ export type LiveGroup = {
   /** A line stands over it. */
   startsSection: boolean;
 };
-
-/** The group whose channels show. Outlives the screen. */
-export const useLiveGroup = create<{ id: GroupId }>(() => ({ id: 'history' }));
-
-export function commitGroup(id: GroupId) {
-  if (useLiveGroup.getState().id === id) return;
-  beginPaint('groupCommit');
-  useLiveGroup.setState({ id });
-}
 
 export type ChannelLists = Record<'all' | 'favorites' | 'history', readonly ChannelDto[]>;
 

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import type { ChannelDto } from '@/api/contracts/catalog';
+import type { ResumeEntry } from '@/api/contracts/home';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
+import { EMPTY_INDEXES } from '@/data/catalog/catalogIndexes';
+import { resumePlayback } from './resumePlayback';
+
+test('a channel goes on among those of the list at hand, without the locked ones', async () => {
+  const channels = ['news', 'late', 'sport'].map(
+    (id) => ({ id, playlistId: 'p', extId: id, categoryExtId: id }) as ChannelDto,
+  );
+  const indexes = {
+    ...EMPTY_INDEXES,
+    adultCategoryIds: new Set(['late']),
+    channelById: new Map(channels.map((channel) => [channel.id, channel])),
+    sortedChannels: channels,
+  };
+  queryClient.setQueryData(keys.streamAccess('p'), { playlistId: 'p', kind: 'direct' });
+  const entry = { kind: 'live', playRef: { itemId: 'sport' } } as ResumeEntry;
+  const playback = await resumePlayback(entry, { playlistId: 'p', indexes }, false);
+  expect(playback).toMatchObject({ index: 1, channels: [{ id: 'news' }, { id: 'sport' }] });
+});
