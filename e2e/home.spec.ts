@@ -127,3 +127,14 @@ test('three layers close one by one, each as it was left', async ({ page }) => {
   await expectFocus(page, 'p14');
   await expect.poll(() => row.boundingBox()).toEqual(place);
 });
+
+test('after a restart without an answer, home shows what it showed', async ({ page }) => {
+  await page.goto(APP);
+  await expectHome(page);
+  const titles = await page.getByTestId('trending_movies').innerText();
+  await page.waitForTimeout(2500); // what is stored is written every two seconds
+  await page.route('**/home?*', (route) => route.abort());
+  await page.reload();
+  await expectHome(page);
+  expect(await page.getByTestId('trending_movies').innerText()).toBe(titles);
+});

@@ -22,7 +22,9 @@ const channels = Array.from(
   }),
 );
 
-queryClient.setQueryDefaults(keys.liveData('bench'), { structuralSharing: false }); // as its hook has it
+// As their hooks have them.
+queryClient.setQueryDefaults(keys.liveData('bench'), { structuralSharing: false, meta: { isStored: true } });
+queryClient.setQueryDefaults(keys.preferences, { meta: { isStored: true } });
 
 const save = () => persistQueryClientSave({ ...persistOptionsForOwner('device:bench'), queryClient });
 

@@ -1,8 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { useTodayIso } from './clocks';
-import { queryClient } from './queryClient';
-
-const DATED = ['home', 'fixtures', 'sports-live', 'mdSportLive', 'mdLeagueSchedule', 'team', 'reminders'];
+import { refetchMarked } from './queryClient';
 
 /** At midnight, or back in front on another day, asks again for what depends on the date. */
 export function DayRolloverRefresh() {
@@ -11,7 +9,7 @@ export function DayRolloverRefresh() {
   useEffect(() => {
     if (seen.current === today) return;
     seen.current = today;
-    for (const root of DATED) void queryClient.invalidateQueries({ queryKey: [root], refetchType: 'all' });
+    void refetchMarked('isOfToday', 'all');
   }, [today]);
   return null;
 }

@@ -4,23 +4,15 @@ import { expect, test } from 'vitest';
 import { writeChunked } from './chunkedValue';
 import { persistOptionsForOwner, queryClient } from './queryClient';
 
-test('secrets, searches and what soon changes are not stored', async () => {
-  const stored = [['home', 'en'], ['live-data', 'list'], [1]];
-  const kept = [
-    ['stream-access', 'list'],
-    ['auth-devices'],
-    ['settings', 'link-code-1'],
-    ['fixtures', 'today'],
-  ];
-  for (const queryKey of [...stored, ...kept]) queryClient.setQueryData(queryKey, 'answer');
-  const failing = {
-    queryKey: ['follows'],
-    queryFn: () => Promise.reject(new Error('refused')),
-    retry: false,
-  };
-  await queryClient.fetchQuery(failing).catch(() => {});
+test('only an answer whose query says so is stored', async () => {
+  const ask = (name: string, options: object, answer = Promise.resolve('answer')) =>
+    queryClient.fetchQuery({ queryKey: [name], queryFn: () => answer, retry: false, ...options });
+  const storedRule = { meta: { isStored: true } };
+  await ask('home', storedRule);
+  await ask('without a word', {});
+  await ask('failed', storedRule, Promise.reject(new Error('refused'))).catch(() => {});
   const { queries } = dehydrate(queryClient, persistOptionsForOwner('user:ann').dehydrateOptions);
-  expect(queries.map(({ queryKey }) => queryKey)).toEqual(stored);
+  expect(queries.map(({ queryKey }) => queryKey)).toEqual([['home']]);
 });
 
 test.each([

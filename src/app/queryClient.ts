@@ -1,4 +1,4 @@
-import { type Query, QueryClient } from '@tanstack/react-query';
+import { QueryClient } from '@tanstack/react-query';
 import type { PersistQueryClientOptions } from '@tanstack/react-query-persist-client';
 import { version } from '../../package.json';
 import type { OwnerScope } from './ownerScope';
@@ -6,6 +6,26 @@ import { queryPersister } from './queryPersister';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 24 * 60 * MINUTE_MS;
+
+/** What a query's options say of its answer, as their `meta`. All that ask for it share these options. */
+export type QueryRules = {
+  /** Kept on the device for the next start. Never for secrets. */
+  isStored?: true;
+  /** Asked for again at midnight. */
+  isOfToday?: true;
+  /** Asked for again when a match has ended. */
+  listsMatches?: true;
+};
+
+declare module '@tanstack/react-query' {
+  interface Register {
+    queryMeta: QueryRules;
+  }
+}
+
+/** Asks again for all answers with one of these marks. */
+export const refetchMarked = (rule: keyof QueryRules, refetchType: 'active' | 'all' = 'active') =>
+  queryClient.invalidateQueries({ predicate: ({ meta }) => meta?.[rule] === true, refetchType });
 
 /** The one cache of what the service said. */
 export const queryClient = new QueryClient({
@@ -29,46 +49,8 @@ export const persistOptionsForOwner = (
   persister: queryPersister,
   maxAge: DAY_MS,
   buster: `${version}-rq1|${encodeURIComponent(owner)}`,
-  dehydrateOptions: { shouldDehydrateQuery: isPersisted, shouldDehydrateMutation: () => false },
+  dehydrateOptions: {
+    shouldDehydrateQuery: ({ state, meta }) => state.status === 'success' && meta?.isStored === true,
+    shouldDehydrateMutation: () => false,
+  },
 });
-
-/** Short-lived, large, or secret. */
-const NOT_PERSISTED = new Set([
-  'stream-access',
-  'catalog-sync',
-  'sports-live',
-  'mdSportLive',
-  'health',
-  'config',
-  'integrations',
-  'search',
-  'tv-search',
-  'epg-day',
-  'tv-title',
-  'tv-hero-epg',
-  'tv-movies-cat',
-  'tv-series-cat',
-  'tv-search-local',
-  'tv-episodes',
-  'tv-person',
-  'fixtures',
-  'fixture',
-  'fixture-channels',
-  'fixture-broadcasters',
-  'mdSportUpcoming',
-  'mdSportLeagues',
-  'mdLeague',
-  'mdLeagueSchedule',
-  'mdLeagueStandings',
-  'mdLeagueTeams',
-  'mdSportCountries',
-  'mdCountryLeagues',
-  'team',
-]);
-
-function isPersisted({ queryKey, state }: Pick<Query, 'queryKey' | 'state'>): boolean {
-  const [root] = queryKey;
-  if (state.status !== 'success') return false;
-  if (queryKey.some((part) => typeof part === 'string' && part.includes('link-code'))) return false;
-  return typeof root !== 'string' || !(NOT_PERSISTED.has(root) || root.startsWith('auth'));
-}

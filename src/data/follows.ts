@@ -1,12 +1,18 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { FollowReq, FollowRowDto, FollowTarget } from '@/api/contracts/userData';
 import { editAtOnce } from '@/app/editAtOnce';
 import { keys } from '@/app/queryKeys';
 
+const options = queryOptions({
+  queryKey: keys.follows,
+  queryFn: api.userSync.follows.list,
+  staleTime: 300_000,
+  meta: { isStored: true },
+});
+
 /** Teams, leagues, channels and titles that the user follows or has saved. */
-export const useFollowsQuery = () =>
-  useQuery({ queryKey: keys.follows, queryFn: api.userSync.follows.list, staleTime: 300_000 });
+export const useFollowsQuery = () => useQuery(options);
 
 export function useIsFollowed(target: FollowTarget): boolean {
   const { data = [] } = useFollowsQuery();

@@ -89,7 +89,13 @@ function usePhoneList<Data extends OfPlaylist>(
   queryFn: () => Promise<Data | null>,
 ) {
   // Comparing 50,000 channels with their former selves would take longer than drawing them.
-  const query = useQuery({ queryKey, queryFn, staleTime: 60_000, structuralSharing: false });
+  const query = useQuery({
+    queryKey,
+    queryFn,
+    staleTime: 60_000,
+    structuralSharing: false,
+    meta: { isStored: true },
+  });
   useScreenRefetch(query.refetch);
   const { data: streamAccess = null } = useStreamAccess(query.data?.playlistId ?? null);
   return { ...query, streamAccess };

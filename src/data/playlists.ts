@@ -1,10 +1,16 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { keys } from '@/app/queryKeys';
 
-export const usePlaylists = () =>
-  useQuery({ queryKey: keys.playlists, queryFn: api.playlists.list, staleTime: 60_000 });
+const options = queryOptions({
+  queryKey: keys.playlists,
+  queryFn: api.playlists.list,
+  staleTime: 60_000,
+  meta: { isStored: true },
+});
+
+export const usePlaylists = () => useQuery(options);
 
 /** The one that the user has chosen, else the first. */
 export const activePlaylistOf = (

@@ -1,11 +1,16 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { PreferencesDto } from '@/api/contracts/userData';
 import { editAtOnce } from '@/app/editAtOnce';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 
-const options = { queryKey: keys.preferences, queryFn: api.userSync.getPreferences, staleTime: 300_000 };
+const options = queryOptions({
+  queryKey: keys.preferences,
+  queryFn: api.userSync.getPreferences,
+  staleTime: 300_000,
+  meta: { isStored: true },
+});
 
 export const usePreferencesQuery = () => useQuery(options);
 

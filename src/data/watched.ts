@@ -18,14 +18,17 @@ export type WatchedState = {
   setMany: (items: readonly WatchedItem[], watched: boolean) => Promise<void>;
 };
 
+const NONE: readonly string[] = [];
+
 /** The watched marks of some films and episodes, named by their canonical refs. */
 export function useWatched(refs: readonly string[]): WatchedState {
   const owner = useAuthStore((state) => queryOwnerScope(state.session));
   const asked = useMemo(() => [...new Set(refs)].filter(Boolean).sort(), [refs]);
-  const { data = [], isLoading } = useQuery({
+  const { data = NONE, isLoading } = useQuery({
     queryKey: keys.watchedOf(owner, asked),
     queryFn: () => fetchWatched(asked),
     staleTime: 30_000,
+    meta: { isStored: true },
     enabled: asked.length > 0,
   });
   const watchedRefs = useMemo(() => new Set(data), [data]);

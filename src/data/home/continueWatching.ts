@@ -1,17 +1,18 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ShelfItem } from '@/api/contracts/home';
 import { keys } from '@/app/queryKeys';
 
+const options = queryOptions({
+  queryKey: keys.continueWatching,
+  queryFn: api.userSync.continueWatching,
+  staleTime: 60_000,
+  meta: { isStored: true },
+});
+
 /** What the user has begun, channels included, newest first. */
 export const useHistoryQuery = (enabled = true) =>
-  useQuery({
-    queryKey: keys.continueWatching,
-    queryFn: api.userSync.continueWatching,
-    select: ({ items }) => items,
-    staleTime: 60_000,
-    enabled,
-  });
+  useQuery({ ...options, select: ({ items }) => items, enabled });
 
 /** The channels watched last, as `<playlistId>:<extId>`. */
 export const historyChannelRefs = (items: readonly ShelfItem[] = []): string[] =>

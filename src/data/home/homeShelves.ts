@@ -17,8 +17,12 @@ const STALE_MS = 60_000;
 /** The shelves that the service has composed for the user. */
 export function useHomeShelves(refetchOnFocus = true) {
   const { language } = useTranslation().i18n;
-  const queryKey = keys.homeIn(language);
-  const query = useQuery({ queryKey, queryFn: () => fetchHome(language), staleTime: STALE_MS });
+  const query = useQuery({
+    queryKey: keys.homeIn(language),
+    queryFn: () => fetchHome(language),
+    staleTime: STALE_MS,
+    meta: { isStored: true, isOfToday: true, listsMatches: true },
+  });
   const { refetch } = query;
   useScreenRefetch(refetch, refetchOnFocus);
   useEffect(

@@ -40,7 +40,9 @@ test('a match that ends while the app is in the background shows so within one p
       document.dispatchEvent(new Event('visibilitychange'));
       await vi.advanceTimersByTimeAsync(0);
     });
-  const refetch = vi.spyOn(queryClient, 'invalidateQueries').mockResolvedValue();
+  const list = queryClient
+    .getQueryCache()
+    .build(queryClient, { queryKey: ['list'], meta: { listsMatches: true } });
   live.mockResolvedValue([{ ...listed, minute: 89, scoreHome: 2 }]);
   const root = createRoot(document.createElement('div'));
   await act(async () => root.render(<Match />));
@@ -50,9 +52,9 @@ test('a match that ends while the app is in the background shows so within one p
   await show('hidden');
   live.mockResolvedValue([]); // the live list no longer names it
   await act(() => vi.advanceTimersByTimeAsync(600_000));
-  refetch.mockClear();
+  list.setState({ isInvalidated: false });
   await show('visible');
-  expect(refetch).toHaveBeenCalledWith({ queryKey: ['home'] });
+  expect(list.state.isInvalidated).toBe(true);
   answer = { ...listed, state: 'FT', minute: null, scoreHome: 3 }; // as the list now says
   await act(async () => root.render(<Match />));
   expect(drawn).toMatchObject({ state: 'FT', scoreHome: 3 });

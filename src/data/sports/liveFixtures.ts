@@ -4,7 +4,7 @@ import { useShallow } from 'zustand/react/shallow';
 import { api } from '@/api/api';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { isWsLinked, setSportsLiveWanted, startWsClient } from '@/api/ws';
-import { queryClient } from '@/app/queryClient';
+import { refetchMarked } from '@/app/queryClient';
 import { isAppActive, onAppStateChange } from '@/native/appState';
 
 /** The matches with their newest score, redrawn only when one of these changes. */
@@ -125,7 +125,7 @@ function startEngine() {
     onScore: ({ fixture }) => {
       const known = useLivePatches.getState()[fixture.id];
       applyLiveFixtures([fixture]);
-      if (isOver(fixture) && known && known.state !== fixture.state) invalidateFixtureLists();
+      if (isOver(fixture) && known && known.state !== fixture.state) void refetchMarked('listsMatches');
     },
   });
   const pollTimer = setInterval(() => {
@@ -137,7 +137,7 @@ function startEngine() {
       return;
     }
     void poll();
-    if (awaySince !== null && Date.now() - awaySince >= LONG_AWAY_MS) invalidateFixtureLists();
+    if (awaySince !== null && Date.now() - awaySince >= LONG_AWAY_MS) void refetchMarked('listsMatches');
     awaySince = null;
   });
   stopEngine = () => {
@@ -187,11 +187,5 @@ function dropEnded(liveIds: ReadonlySet<string>, sentAt: number) {
   const rest = Object.entries(patches).filter((entry) => !hasEnded(entry));
   if (rest.length === Object.keys(patches).length) return;
   useLivePatches.setState(Object.fromEntries(rest), true);
-  invalidateFixtureLists();
-}
-
-function invalidateFixtureLists() {
-  for (const key of ['home', 'sports-live', 'mdSportLive', 'fixtures', 'mdLeagueSchedule', 'team']) {
-    void queryClient.invalidateQueries({ queryKey: [key] });
-  }
+  void refetchMarked('listsMatches');
 }

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import type { ReminderCreateReq, ReminderDto } from '@/api/contracts/userData';
@@ -10,8 +10,14 @@ const LEAD_MS = 300_000;
 const SOONEST_MS = 10_000;
 const WINDOW_MS = 14 * 86_400_000;
 
-export const useReminders = () =>
-  useQuery({ queryKey: keys.reminders, queryFn: api.userSync.reminders.list, staleTime: 60_000 });
+export const remindersOptions = queryOptions({
+  queryKey: keys.reminders,
+  queryFn: api.userSync.reminders.list,
+  staleTime: 60_000,
+  meta: { isStored: true, isOfToday: true },
+});
+
+export const useReminders = () => useQuery(remindersOptions);
 
 export const reminderOf = (fixture: FixtureCardDto, reminders: readonly ReminderDto[]) =>
   reminders.findLast(({ fixtureId, status }) => fixtureId === fixture.id && status === 'scheduled') ?? null;

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
-import { api } from '@/api/api';
 import type { ReminderDto } from '@/api/contracts/userData';
 import { startWsClient } from '@/api/ws';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { isAppActive, onAppStateChange } from '@/native/appState';
+import { remindersOptions } from './reminders';
 import { type ChannelNamer, toastFromFrame, toastFromList } from './reminderToasts';
 
 const SWEEP_MS = 60_000;
@@ -45,6 +45,4 @@ export function useReminderDelivery(channelName: ChannelNamer) {
 }
 
 const fetchReminders = () =>
-  queryClient
-    .fetchQuery({ queryKey: keys.reminders, queryFn: api.userSync.reminders.list, staleTime: STALE_MS })
-    .catch(() => {}); // the next sweep asks again
+  queryClient.fetchQuery({ ...remindersOptions, staleTime: STALE_MS }).catch(() => {}); // the next sweep asks again

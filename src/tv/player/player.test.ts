@@ -8,7 +8,10 @@ const api = vi.hoisted(() => ({
   scrobble: vi.fn((_: object) => Promise.resolve()),
 }));
 vi.mock('@/api/api', () => ({
-  api: { userSync: { progress: api.progress }, integrations: { trakt: { scrobble: api.scrobble } } },
+  api: {
+    userSync: { progress: api.progress, follows: {} },
+    integrations: { trakt: { scrobble: api.scrobble } },
+  },
 }));
 
 const { queryClient } = await import('@/app/queryClient');
