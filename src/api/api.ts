@@ -155,8 +155,10 @@ export const api = {
   catalog: {
     sync: (playlistId: string, since?: string, locale?: string) =>
       http.getLarge<CatalogSyncRes>(path`/catalog/${playlistId}/sync` + qs({ since, locale })),
-    snapshot: (playlistId: string, since?: string, locale?: string) =>
-      http.getLarge<CatalogSnapshotRes>(path`/catalog/${playlistId}/snapshot` + qs({ since, locale })),
+    snapshot: (playlistId: string, since?: string, locale?: string, signal?: AbortSignal) =>
+      http.getLarge<CatalogSnapshotRes>(path`/catalog/${playlistId}/snapshot` + qs({ since, locale }), {
+        signal,
+      }),
     movies: (playlistId: string, page: PageParams) =>
       http.get<MoviePage>(path`/catalog/${playlistId}/movies` + qs(page)),
     series: (playlistId: string, page: PageParams) =>

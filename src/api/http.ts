@@ -25,7 +25,8 @@ type GetOptions = { signal?: AbortSignal };
 export const http = {
   get: <Answer>(path: string, options: GetOptions = {}) => request<Answer>('GET', path, undefined, options),
   /** For answers of many megabytes, which would hold up the screen while they are parsed. */
-  getLarge: <Answer>(path: string) => request<Answer>('GET', path, undefined, {}, fetchLargeJson),
+  getLarge: <Answer>(path: string, options: GetOptions = {}) =>
+    request<Answer>('GET', path, undefined, options, fetchLargeJson),
   post: <Answer = void>(path: string, body?: object) => request<Answer>('POST', path, body),
   put: <Answer = void>(path: string, body?: object) => request<Answer>('PUT', path, body),
   del: <Answer = void>(path: string) => request<Answer>('DELETE', path),

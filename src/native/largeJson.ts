@@ -4,12 +4,15 @@ import type { LargeJsonAnswer, LargeJsonRequest } from './largeJson.worker';
  * Fetches and parses beside the thread that draws. The long lists of the answer then come over in
  * slices, since one whole object of many megabytes would block the screen while it is copied.
  */
-export async function fetchLargeJson(url: string, { method, headers }: RequestInit) {
+export async function fetchLargeJson(url: string, { method, headers, signal }: RequestInit) {
+  signal?.throwIfAborted();
   const worker = new Worker(new URL('./largeJson.worker.ts', import.meta.url), { type: 'module' });
+  signal?.addEventListener('abort', () => worker.terminate(), { once: true });
   const ask = (request: LargeJsonRequest) =>
     new Promise<LargeJsonAnswer>((resolve, reject) => {
       worker.onmessage = ({ data }) => resolve(data);
       worker.onerror = reject;
+      signal?.addEventListener('abort', reject, { once: true });
       worker.postMessage(request);
     });
   const answer = await ask({ url, method, headers: headers as Record<string, string> });

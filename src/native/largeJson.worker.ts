@@ -25,7 +25,8 @@ async function head({
   headers,
 }: Extract<LargeJsonRequest, { url: string }>): Promise<LargeJsonAnswer> {
   const response = await fetch(url, { method, headers });
-  const body = await response.json().catch(() => null);
+  // A refusal may come without a body; an answer that breaks off is none.
+  const body = response.ok ? await response.json() : await response.json().catch(() => null);
   const fields = Object.entries(body ?? {}).filter((field): field is [string, unknown[]] =>
     Array.isArray(field[1]),
   );

@@ -10,20 +10,21 @@ import type { CatalogSnapshot } from './catalogIndexes';
  */
 export async function downloadSnapshot(
   playlist: PlaylistDto,
+  signal: AbortSignal,
   since?: string,
   onProgress: (pct: number) => void = () => {},
 ): Promise<CatalogSnapshot | null> {
   const locale = catalogLocale();
   onProgress(5);
   try {
-    const answer = await api.catalog.snapshot(playlist.id, since, locale);
+    const answer = await api.catalog.snapshot(playlist.id, since, locale, signal);
     if (answer.current) return null;
     onProgress(80);
     const { version, categories, channels, movies, series } = answer;
     return { playlistId: playlist.id, version: `${version}@${locale}`, categories, channels, movies, series };
   } catch (error) {
     if (error instanceof ApiRequestError && error.status === 404)
-      return downloadPages(playlist, locale, onProgress);
+      return downloadPages(playlist, signal, locale, onProgress);
     throw error;
   }
 }
@@ -34,6 +35,7 @@ export const catalogLocale = () => i18n.language.slice(0, 2).toLowerCase() || 'e
 /** For services that don't offer the whole catalog in one answer. */
 async function downloadPages(
   playlist: PlaylistDto,
+  signal: AbortSignal,
   locale: string,
   onProgress: (pct: number) => void,
 ): Promise<CatalogSnapshot> {
@@ -48,6 +50,7 @@ async function downloadPages(
     page: (params: object) => Promise<{ items: Item[]; nextCursor: string | null }>,
   ) => {
     for (let next = cursor; next; ) {
+      signal.throwIfAborted();
       const { items: more, nextCursor } = await page({ cursor: next, limit: 1000, locale });
       for (const item of more) items.push(item);
       next = nextCursor;

@@ -53,7 +53,7 @@ test('a changed library is fetched and shown only while the remote rests', async
     return { version: '2', categories: [], channels: [], movies: [], series: [] };
   });
   await vi.advanceTimersByTimeAsync(1);
-  expect(snapshot).toHaveBeenCalledExactlyOnceWith('a', '1', 'en');
+  expect(snapshot).toHaveBeenCalledExactlyOnceWith('a', '1', 'en', expect.any(AbortSignal));
   await vi.advanceTimersByTimeAsync(899);
   expect(shown()).toBe('ready a 1@en');
   await vi.advanceTimersByTimeAsync(1);

@@ -25,19 +25,19 @@ import {
 import { type CatalogPrepareProgress, NO_CATALOG, useCatalogStore } from './catalogStore';
 
 /**
- * Shows the stored catalog, or downloads one; once for the process. Every flow below notes the epoch at
- * its start and ends without a trace when a switch, a refresh or a change of owner has begun another.
+ * Shows the stored catalog, or downloads one; once for the process. One flow runs at a time: a switch, a
+ * refresh or a change of owner begins another, whose signal ends the former without a trace.
  */
 export function hydrateCatalog() {
   if (useCatalogStore.getState().status !== 'empty') return;
   useCatalogStore.setState({ status: 'hydrating', error: null });
   followOwner();
-  void boot(epoch);
+  void boot(beginFlow());
 }
 
 /** Prepares anew, after a failure or when the active playlist is gone. */
 export function retryCatalogPrepare() {
-  void prepareFromNetwork(beginEpoch());
+  void prepareFromNetwork(beginFlow());
 }
 
 /** Looks for a newer catalog now, for instance because a playlist was added. */
@@ -45,8 +45,8 @@ export function requestCatalogRefresh() {
   const activeId = getActivePlaylistId();
   const shown = shownSnapshot();
   if (!activeId) retryCatalogPrepare();
-  else if (shown?.playlistId === activeId) void refreshIfChanged(shown, beginEpoch());
-  else void activatePlaylist(activeId, beginEpoch());
+  else if (shown?.playlistId === activeId) void refreshIfChanged(shown, beginFlow());
+  else void activatePlaylist(activeId, beginFlow());
 }
 
 /** Also back to the one that still shows while another is on its way. */
@@ -70,28 +70,28 @@ function followOwner() {
       if (status === 'ready' && !playlistId) retryCatalogPrepare();
       return;
     }
-    const started = beginEpoch();
+    const signal = beginFlow();
     setActivePlaylistId(null);
     showNoPlaylist();
     const cleared = clearPersistedCatalog();
-    if (identity !== null) void cleared.then(() => epoch === started && retryCatalogPrepare());
+    if (identity !== null) void cleared.then(() => signal.aborted || retryCatalogPrepare());
   });
 }
 
-let epoch = 0;
+let flow = new AbortController();
 
-function beginEpoch(): number {
-  epoch += 1;
-  queuedPrepare = null;
-  return epoch;
+function beginFlow(): AbortSignal {
+  flow.abort();
+  flow = new AbortController();
+  return flow.signal;
 }
 
-async function boot(started: number) {
+async function boot(signal: AbortSignal) {
   const stored = await loadForBoot().catch(() => null);
-  if (epoch !== started) return;
-  if (!stored) return prepareFromNetwork(started);
+  if (signal.aborted) return;
+  if (!stored) return prepareFromNetwork(signal);
   setActivePlaylistId(stored.playlistId);
-  await showStored(stored, started);
+  await showStored(stored, signal);
 }
 
 async function loadForBoot(): Promise<CatalogSnapshot | null> {
@@ -105,46 +105,32 @@ async function loadForBoot(): Promise<CatalogSnapshot | null> {
   return playlistId && storedIds.includes(playlistId) ? loadPersistedSnapshot(playlistId) : null;
 }
 
-async function activatePlaylist(playlistId: string, started: number) {
+async function activatePlaylist(playlistId: string, signal: AbortSignal) {
   const stored = await loadPersistedSnapshot(playlistId).catch(() => null);
-  if (epoch !== started) return;
-  if (stored) return showStored(stored, started);
+  if (signal.aborted) return;
+  if (stored) return showStored(stored, signal);
   showPreparing(playlistId);
-  await prepareFromNetwork(started, playlistId);
+  await prepareFromNetwork(signal, playlistId);
 }
 
-async function showStored(stored: CatalogSnapshot, started: number) {
-  if (!(await showSnapshot(stored, started))) return;
+async function showStored(stored: CatalogSnapshot, signal: AbortSignal) {
+  if (!(await showSnapshot(stored, signal))) return;
   const owner = currentOwner();
   if (owner) void promoteInRegistry(stored.playlistId, owner);
-  await refreshIfChanged(stored, started);
+  await refreshIfChanged(stored, signal);
 }
 
-let preparing = false;
-let queuedPrepare: { playlistId?: string } | null = null;
-
-/** One at a time: a later call waits for the running one and then prepares what it asked for. */
-async function prepareFromNetwork(started: number, playlistId?: string): Promise<void> {
-  if (preparing) {
-    queuedPrepare = { playlistId: playlistId ?? queuedPrepare?.playlistId };
-    return;
-  }
-  preparing = true;
+async function prepareFromNetwork(signal: AbortSignal, playlistId?: string): Promise<void> {
   try {
-    await prepare(started, playlistId);
+    await prepare(signal, playlistId);
   } catch (error) {
-    if (epoch === started) showFailure(error);
-  } finally {
-    preparing = false;
-    const queued = queuedPrepare;
-    queuedPrepare = null;
-    if (queued) void prepareFromNetwork(epoch, queued.playlistId);
+    if (!signal.aborted) showFailure(error);
   }
 }
 
-async function prepare(started: number, wantedId?: string) {
+async function prepare(signal: AbortSignal, wantedId?: string) {
   const playlists = await api.playlists.list();
-  if (epoch !== started) return;
+  if (signal.aborted) return;
   const playlist =
     playlists.find(({ id }) => id === wantedId) ??
     playlists.find(({ id }) => id === getActivePlaylistId()) ??
@@ -152,45 +138,45 @@ async function prepare(started: number, wantedId?: string) {
   setActivePlaylistId(playlist?.id ?? null);
   if (!playlist) return showNoPlaylist();
   showPreparing(playlist.id);
-  const snapshot = await downloadSnapshot(playlist, undefined, (pct) => {
-    if (epoch === started) showProgress({ step: 'download', pct });
+  const snapshot = await downloadSnapshot(playlist, signal, undefined, (pct) => {
+    if (!signal.aborted) showProgress({ step: 'download', pct });
   });
-  if (epoch !== started) return;
+  if (signal.aborted) return;
   if (!snapshot) throw new ApiRequestError(0, 'SNAPSHOT_EMPTY', 'errors.network');
   showProgress({ step: 'parse', pct: 85 });
   await nextTurn();
   showProgress({ step: 'index', pct: 95 });
-  if (await showSnapshot(snapshot, started)) store(snapshot, started);
+  if (await showSnapshot(snapshot, signal)) store(snapshot, signal);
 }
 
 /** In the background: a newer catalog replaces the shown one only while the remote rests. */
-async function refreshIfChanged(shown: CatalogSnapshot, started: number) {
+async function refreshIfChanged(shown: CatalogSnapshot, signal: AbortSignal) {
   try {
     const playlists = await api.playlists.list();
-    if (epoch !== started) return;
+    if (signal.aborted) return;
     const playlist = playlists.find(({ id }) => id === shown.playlistId);
     if (!playlist) return leaveVanished(shown.playlistId, playlists[0]?.id);
-    const newer = await downloadIfChanged(playlist, shown, started);
-    if (epoch !== started) return;
+    const newer = await downloadIfChanged(playlist, shown, signal);
+    if (signal.aborted) return;
     if (newer) {
       await waitForCatalogIdle();
-      if (await showSnapshot(newer, started)) store(newer, started);
-    } else if (!(await isPersisted(shown)) && epoch === started) {
+      if (await showSnapshot(newer, signal)) store(newer, signal);
+    } else if (!(await isPersisted(shown)) && !signal.aborted) {
       // A switch can have cancelled the first storing; without this the next start would prepare again.
-      store(shown, started);
+      store(shown, signal);
     }
   } catch {
     // The catalog at hand stays; the next start asks again.
   }
 }
 
-async function downloadIfChanged(playlist: PlaylistDto, shown: CatalogSnapshot, started: number) {
+async function downloadIfChanged(playlist: PlaylistDto, shown: CatalogSnapshot, signal: AbortSignal) {
   const languageEnd = `@${catalogLocale()}`;
   if (`${playlist.contentHash}${languageEnd}` === shown.version) return null;
   await waitForCatalogIdle();
-  if (epoch !== started) return null;
+  if (signal.aborted) return null;
   const since = shown.version.endsWith(languageEnd) ? shown.version.slice(0, -languageEnd.length) : undefined;
-  const answer = await downloadSnapshot(playlist, since);
+  const answer = await downloadSnapshot(playlist, signal, since);
   return answer?.version === shown.version ? null : answer;
 }
 
@@ -199,7 +185,7 @@ function leaveVanished(playlistId: string, firstId: string | undefined) {
   if (firstId) {
     void clearPersistedPlaylist(playlistId);
     setActivePlaylistId(firstId);
-    void activatePlaylist(firstId, beginEpoch());
+    void activatePlaylist(firstId, beginFlow());
   } else if (useAuthStore.getState().status === 'ready') {
     setActivePlaylistId(null);
     showNoPlaylist();
@@ -207,9 +193,9 @@ function leaveVanished(playlistId: string, firstId: string | undefined) {
   }
 }
 
-function store(snapshot: CatalogSnapshot, started: number) {
+function store(snapshot: CatalogSnapshot, signal: AbortSignal) {
   const owner = currentOwner();
-  if (owner) void persistSnapshot(snapshot, owner, () => epoch === started);
+  if (owner) void persistSnapshot(snapshot, owner, () => !signal.aborted);
 }
 
 const currentOwner = (): OwnerScope | null => queryOwnerScope(useAuthStore.getState().session);
@@ -223,9 +209,9 @@ function shownSnapshot(): CatalogSnapshot | null {
 let cancelWarming = () => {};
 
 /** False when something newer began while the indexes were made. */
-async function showSnapshot(snapshot: CatalogSnapshot, started: number): Promise<boolean> {
+async function showSnapshot(snapshot: CatalogSnapshot, signal: AbortSignal): Promise<boolean> {
   const indexes = await buildIndexes(snapshot);
-  if (epoch !== started) return false;
+  if (signal.aborted) return false;
   useCatalogStore.setState({ ...snapshot, indexes, status: 'ready', prepareProgress: null, error: null });
   cancelWarming();
   cancelWarming = warmCatalogImages(artOf(snapshot));
