@@ -148,6 +148,23 @@ test('a modal takes the focus and Back, and keeps out what asks for focus below 
   expect(await takeLog(page)).toBe(''); // the page's own listeners were not asked
 });
 
+test('under a message nobody hears a key, but for the end of one that was held', async ({ page }) => {
+  await open(page, 'message');
+  await page.keyboard.press('F4');
+  await page.keyboard.down('ArrowLeft');
+  await expectFocus(page, 'yes');
+  await page.keyboard.up('ArrowLeft');
+  expect(await takeLog(page)).toBe('blue longLeft:0 longLeft:1');
+  await page.keyboard.type('7');
+  await press(page, 'RD');
+  await page.keyboard.press('PageUp');
+  await expectFocus(page, 'no');
+  expect(await takeLog(page)).toBe('message:7 message:right message:down');
+  await press(page, 'b');
+  await page.keyboard.type('7');
+  expect(await takeLog(page)).toBe('7');
+});
+
 test('arrows pass over a text field until OK starts the editing', async ({ page }) => {
   await open(page, 'back');
   const field = page.getByTestId('field');

@@ -158,8 +158,13 @@ async function openOwnList(page: Page, serviceUrl: string, stream: RequestListen
   expect(added.ok()).toBe(true);
   await page.reload();
   await expectHome(page);
-  await press(page, 'Escape Down Enter 300 Up Up Up Up Enter');
-  await press(page, '200 Down Enter');
+  await press(page, 'Escape Down Enter');
+  await expect(focusedIn(page, 'groups')).toBeVisible();
+  await press(page, 'Up Up Up Up Enter');
+  await expect(page.getByText('Switch list')).toBeVisible();
+  await press(page, 'Down Enter');
+  await expect(page.getByText('Mine')).toBeVisible({ timeout: 15_000 });
+  await press(page, 'Down'); // on the way up the groups may have opened an empty one
   await expect(page.getByText('My channel')).toBeVisible({ timeout: 15_000 });
   return () => {
     provider.close();

@@ -17,6 +17,10 @@ test('a television of any size shows the same picture', async ({ page }) => {
       .locator('body')
       .evaluate(() => [innerWidth, innerHeight]),
   ).toEqual([960, 540]);
+  await page.setViewportSize({ width: 1400, height: 600 });
+  await page.mouse.click(5, 300);
+  await page.keyboard.press('Escape');
+  await expect(page.frameLocator('iframe').getByText('Live TV')).toBeVisible();
 });
 
 test('the desk page shows a television or a phone, and its keys arrive', async ({ page }) => {

@@ -1,14 +1,14 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { ScrollView, Text, View } from 'react-native';
-import { onHardwareBack } from '@/native/back';
+import { useHardwareBack } from '@/native/back';
 import { Freeze } from '@/native/Freeze';
 import { TextField } from '@/native/focus/TextField';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef, FocusHandle, FocusViewRef } from '@/native/focus/types';
 import { FocusList } from '@/native/list/FocusList';
 import { Modal } from '@/native/Modal';
-import { onRemoteEvent, useTvRemoteKeys } from '@/native/remote';
+import { useRemoteEvents, useTvRemoteKeys } from '@/native/remote';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
 
 /** What happened, for the tests to read. */
@@ -47,6 +47,13 @@ const drawItem = ({ id }: { id: string }, focused: boolean) => (
   </View>
 );
 
+const HELD = ['left'] as const;
+
+const MessageBox = () => {
+  useRemoteEvents(({ type }) => note(`message:${type}`));
+  return <Keys names="yes no" />;
+};
+
 const scenes: Record<string, () => ReactNode> = {
   guides: () => (
     <View>
@@ -66,18 +73,14 @@ const scenes: Record<string, () => ReactNode> = {
   leaving: () => {
     const [state, setState] = useState('shown');
     const inner = useRef<FocusViewRef>(null);
-    useEffect(
-      () =>
-        onRemoteEvent(({ type }) => {
-          if (type === '1') setState('hidden');
-          if (type === '2') setState('gone');
-          if (type === '3') setState('frozen');
-          if (type === '4') inner.current?.focus();
-          if (type === '5') setState('empty');
-          if (type === '0') setState('shown');
-        }),
-      [],
-    );
+    useRemoteEvents(({ type }) => {
+      if (type === '1') setState('hidden');
+      if (type === '2') setState('gone');
+      if (type === '3') setState('frozen');
+      if (type === '4') inner.current?.focus();
+      if (type === '5') setState('empty');
+      if (type === '0') setState('shown');
+    });
     return (
       <View style={state === 'empty' && { display: 'none' }}>
         <View style={row}>
@@ -97,12 +100,8 @@ const scenes: Record<string, () => ReactNode> = {
   keys: () => {
     const [menu, setMenu] = useState(false);
     const first = useRef<FocusViewRef>(null);
-    useEffect(
-      () =>
-        onRemoteEvent((event) =>
-          note('eventKeyAction' in event ? `${event.type}:${event.eventKeyAction}` : event.type),
-        ),
-      [],
+    useRemoteEvents((event) =>
+      note('eventKeyAction' in event ? `${event.type}:${event.eventKeyAction}` : event.type),
     );
     useTvRemoteKeys(note);
     useEffect(() => {
@@ -122,17 +121,12 @@ const scenes: Record<string, () => ReactNode> = {
   back: () => {
     const [modal, setModal] = useState(false);
     const [preferred, setPreferred] = useState(false);
-    const listen = (name: string, uses: boolean) =>
-      onHardwareBack(() => {
-        note(`back:${name}`);
-        return uses;
-      });
-    useEffect(() => {
-      const releases = [listen('page', true), listen('panel', false)];
-      return () => {
-        for (const release of releases) release();
-      };
-    });
+    const noteBack = (name: string, uses: boolean) => {
+      note(`back:${name}`);
+      return uses;
+    };
+    useHardwareBack(() => noteBack('page', true));
+    useHardwareBack(() => noteBack('panel', false));
     return (
       <View style={row}>
         <Key
@@ -154,6 +148,29 @@ const scenes: Record<string, () => ReactNode> = {
             <View style={[row, { marginTop: 'auto', backgroundColor: '#222' }]}>
               <Keys names="yes no" />
             </View>
+          </Modal>
+        )}
+      </View>
+    );
+  },
+
+  /** A page that hears all keys, and a message that comes by itself when the blue one is pressed. */
+  message: () => {
+    const [isOpen, setOpen] = useState(false);
+    useRemoteEvents(
+      (event) => note('eventKeyAction' in event ? `${event.type}:${event.eventKeyAction}` : event.type),
+      HELD,
+    );
+    useTvRemoteKeys((key) => {
+      note(key);
+      if (key === 'blue') setTimeout(() => setOpen(true), 700);
+    });
+    return (
+      <View style={row}>
+        <Keys names="a b" />
+        {isOpen && (
+          <Modal onRequestClose={() => setOpen(false)}>
+            <MessageBox />
           </Modal>
         )}
       </View>
@@ -194,14 +211,10 @@ const scenes: Record<string, () => ReactNode> = {
   layers: () => {
     const [isOpen, setOpen] = useState(false);
     const page = useRef<FocusGuideRef>(null);
-    useEffect(
-      () =>
-        onHardwareBack(() => {
-          setOpen(false);
-          return true;
-        }),
-      [],
-    );
+    useHardwareBack(() => {
+      setOpen(false);
+      return true;
+    });
     useEffect(() => {
       if (!isOpen) page.current?.requestTVFocus();
     }, [isOpen]);
@@ -250,19 +263,15 @@ const scenes: Record<string, () => ReactNode> = {
     const [rows, setRows] = useState(() => items('r', 50_000));
     const [nonce, setNonce] = useState<{ value: number; targetId?: string }>({ value: 0 });
     const [covered, setCovered] = useState(false);
-    useEffect(
-      () =>
-        onRemoteEvent(({ type }) => {
-          if (type === '1') setRows((former) => [{ id: 'new' }, ...former]);
-          if (type === '2') setRows((former) => former.filter(({ id }) => id !== 'r1'));
-          if (type === '3') setNonce({ value: 3, targetId: 'late' });
-          if (type === '4') setRows((former) => [...former.slice(0, 9), { id: 'late' }, ...former.slice(9)]);
-          if (type === '5') setCovered((former) => !former);
-          if (type === '6') setNonce({ value: 6, targetId: 'r49000' });
-          if (type === '7') setRows((former) => [...items('s', 40), ...former]);
-        }),
-      [],
-    );
+    useRemoteEvents(({ type }) => {
+      if (type === '1') setRows((former) => [{ id: 'new' }, ...former]);
+      if (type === '2') setRows((former) => former.filter(({ id }) => id !== 'r1'));
+      if (type === '3') setNonce({ value: 3, targetId: 'late' });
+      if (type === '4') setRows((former) => [...former.slice(0, 9), { id: 'late' }, ...former.slice(9)]);
+      if (type === '5') setCovered((former) => !former);
+      if (type === '6') setNonce({ value: 6, targetId: 'r49000' });
+      if (type === '7') setRows((former) => [...items('s', 40), ...former]);
+    });
     return (
       <View style={{ flex: 1 }}>
         <View style={row}>

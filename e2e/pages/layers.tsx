@@ -1,7 +1,6 @@
-import { useEffect } from 'react';
 import { createRoot } from 'react-dom/client';
 import { ScrollView, Text, View } from 'react-native';
-import { onHardwareBack } from '@/native/back';
+import { useHardwareBack } from '@/native/back';
 import '@/native/remote';
 import { OVERLAYS } from '@/tv/pages';
 import { handleBack } from '@/tv/shell/backKeys';
@@ -28,7 +27,7 @@ const Page = ({ name }: { name: string }) => (
 );
 
 function Layers() {
-  useEffect(() => onHardwareBack(handleBack), []);
+  useHardwareBack(handleBack);
   return (
     <View style={{ flex: 1 }}>
       <Layer hidden={false} isFront={useCanvasActive()}>

@@ -17,7 +17,8 @@ export function MarqueeText({ text, active, style }: MarqueeTextProps) {
     // Measured only once the focus rests: the browser lays out the whole page for it.
     const rest = setTimeout(() => {
       const excess = element.scrollWidth - element.clientWidth;
-      if (excess > 1) glide = glideToEndAndBack(element, excess);
+      const isLeftToRight = getComputedStyle(element).direction === 'ltr';
+      if (excess > 1) glide = glideToEndAndBack(element, isLeftToRight ? -excess : excess);
     }, PAUSE_MS);
     return () => {
       clearTimeout(rest);
@@ -34,10 +35,10 @@ export function MarqueeText({ text, active, style }: MarqueeTextProps) {
   );
 }
 
-function glideToEndAndBack(element: HTMLElement, distance: number): Animation {
-  const glideMs = (1000 * distance) / PX_PER_SEC;
+function glideToEndAndBack(element: HTMLElement, byPx: number): Animation {
+  const glideMs = (1000 * Math.abs(byPx)) / PX_PER_SEC;
   const duration = 2 * (glideMs + PAUSE_MS);
-  const [start, end] = ['translateX(0)', `translateX(${-distance}px)`];
+  const [start, end] = ['translateX(0)', `translateX(${byPx}px)`];
   element.style.overflow = 'visible';
   return element.animate(
     [

@@ -1,11 +1,11 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import type { ReactNode } from 'react';
 import { createPortal } from 'react-dom';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
-import { onModalBack } from './back';
 import { GuideContext } from './focus/GuideContext';
 import { useGuide } from './focus/TVFocusGuideView';
 
 type ModalProps = {
+  /** Back, where nothing in it has used the key. */
   onRequestClose: () => void;
   /** What dims the screen under it. */
   scrim?: string;
@@ -14,19 +14,9 @@ type ModalProps = {
   children: ReactNode;
 };
 
-/** A layer over the whole screen for as long as it is mounted. The focus stays in it. */
+/** A layer over the whole screen for as long as it is mounted. The focus and all keys stay in it. */
 export function Modal({ onRequestClose, scrim, slides = false, children }: ModalProps) {
-  const guide = useGuide({ autoFocus: true }, true);
-  const close = useRef(onRequestClose);
-  close.current = onRequestClose;
-  useEffect(
-    () =>
-      onModalBack(() => {
-        close.current();
-        return true;
-      }),
-    [],
-  );
+  const guide = useGuide(ENTERED_WHERE_LEFT, onRequestClose);
   return createPortal(
     <GuideContext value={guide}>
       <View style={[styles.layer, { backgroundColor: scrim }]}>
@@ -36,6 +26,8 @@ export function Modal({ onRequestClose, scrim, slides = false, children }: Modal
     document.body,
   );
 }
+
+const ENTERED_WHERE_LEFT = { autoFocus: true };
 
 const styles = StyleSheet.create({
   layer: {

@@ -1,25 +1,25 @@
 import { platform } from './device';
+import { createKeyListeners } from './focus/keyListeners';
+import { focusEngine } from './focus/screenFocus';
 
 /** True when the key has done its work here. */
 type BackListener = () => boolean;
 
-/** Asked before those that came earlier. Returns what takes it away. */
-export function onHardwareBack(listener: BackListener): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+const listeners = createKeyListeners<BackListener>();
 
-/** A modal lies over everything, so it is asked before all others. */
-export function onModalBack(listener: BackListener): () => void {
-  modalListeners.add(listener);
-  return () => modalListeners.delete(listener);
-}
+/** Asked before those that came earlier, unless a modal lies over the component. */
+export const useHardwareBack = (listener: BackListener) => listeners.useListener(listener);
 
 /** False when nobody wanted the key; the platform may then leave the app. */
-export const pressBack = () => [...listeners, ...modalListeners].reverse().some((listener) => listener());
-
-const listeners = new Set<BackListener>();
-const modalListeners = new Set<BackListener>();
+export function pressBack(): boolean {
+  const modal = focusEngine.topModal();
+  const isUsed = listeners
+    .inFront()
+    .reverse()
+    .some(({ listener }) => listener());
+  if (!isUsed) modal?.close?.();
+  return isUsed || modal !== null;
+}
 
 const STEP = 'back';
 

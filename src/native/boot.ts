@@ -24,6 +24,8 @@ function showScaled() {
   scaleToFit();
   addEventListener('resize', scaleToFit);
   document.body.replaceChildren(frame);
+  // Keys go on after a click on the margin.
+  for (const event of ['click', 'focus']) addEventListener(event, () => frame.contentWindow?.focus());
 }
 
 void boot();

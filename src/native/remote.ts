@@ -1,6 +1,6 @@
-import { useEffect, useRef } from 'react';
 import { pressBack } from './back';
 import { platform } from './device';
+import { createKeyListeners } from './focus/keyListeners';
 import { focusEngine } from './focus/screenFocus';
 import type { Direction } from './focus/types';
 import { createKeyMachine, type Phase } from './keyMachine';
@@ -25,34 +25,33 @@ export type RemoteEvent =
   /** 0 when the long press begins, 1 when the key is let go. */
   | { type: `long${Capitalize<LongKey>}`; eventKeyAction: 0 | 1 };
 
-/**
- * Hears every key before it moves the focus or presses anything. `longKeys` are those whose long press
- * the listener uses: only these wait for their release.
- */
-export function onRemoteEvent(
-  listener: (event: RemoteEvent) => void,
-  longKeys: readonly LongKey[] = [],
-): () => void {
-  const entry = { listener, longKeys };
-  listeners.add(entry);
-  return () => listeners.delete(entry);
-}
+type RemoteListener = {
+  hear: (event: RemoteEvent) => void;
+  /** Those whose long press is used: only these wait for their release. */
+  longKeys: readonly LongKey[];
+};
+
+const listeners = createKeyListeners<RemoteListener>();
+
+/** Hears every key before it moves the focus or presses anything. */
+export const useRemoteEvents = (hear: RemoteListener['hear'], longKeys: RemoteListener['longKeys'] = []) =>
+  listeners.useListener({ hear, longKeys });
 
 export type ChannelOrColourKey = 'channelUp' | 'channelDown' | 'red' | 'green' | 'yellow' | 'blue';
 
+const channelListeners = createKeyListeners<(key: ChannelOrColourKey) => void>();
+
 /** Once a press, for as long as the caller is shown. */
-export function useTvRemoteKeys(handler: (key: ChannelOrColourKey) => void) {
-  const latest = useRef(handler);
-  latest.current = handler;
-  useEffect(() => {
-    const listener = (key: ChannelOrColourKey) => latest.current(key);
-    channelListeners.add(listener);
-    return () => void channelListeners.delete(listener);
-  }, []);
+export const useTvRemoteKeys = (hear: (key: ChannelOrColourKey) => void) =>
+  channelListeners.useListener(hear);
+
+/** Told of all keys, whatever lies in front. For those that watch the user and do nothing else. */
+export function onAnyKey(observer: () => void): () => void {
+  observers.add(observer);
+  return () => void observers.delete(observer);
 }
 
-const listeners = new Set<{ listener: (event: RemoteEvent) => void; longKeys: readonly LongKey[] }>();
-const channelListeners = new Set<(key: ChannelOrColourKey) => void>();
+const observers = new Set<() => void>();
 
 const DIRECTIONS: readonly string[] = ['up', 'down', 'left', 'right'] satisfies Direction[];
 const isDirection = (key: string): key is Direction => DIRECTIONS.includes(key);
@@ -61,17 +60,30 @@ const isLongKey = (key: RemoteKey): key is LongKey => isDirection(key) || key ==
 /** What had the focus when OK went down: only if it still has it when the press counts, it is meant. */
 let pressed: ReturnType<typeof focusEngine.focused> = null;
 
+/** The modal that was in front when a key went down: the key counts for nothing else. */
+const wentDownUnder = new Map<RemoteKey, ReturnType<typeof focusEngine.topModal>>();
+/** Who heard that a key is held hears its end as well, though a message may lie over them by then. */
+const holders = new Map<RemoteKey, ReturnType<typeof listeners.inFront>>();
+
 const keys = createKeyMachine<RemoteKey>(
   (key) =>
     (key === 'select' && !!pressed?.props.onLongPress) ||
-    [...listeners].some(({ longKeys }) => isLongKey(key) && longKeys.includes(key)),
+    listeners.inFront().some(({ listener }) => isLongKey(key) && listener.longKeys.includes(key)),
   (key, phase) =>
     focusEngine.duringKey(() => {
       const event = eventOf(key, phase);
-      if (event) for (const { listener } of [...listeners]) listener(event);
+      if (phase === 'longEnd') return tell((holders.get(key) ?? []).filter(listeners.isThere), event);
+      if (wentDownUnder.get(key) !== focusEngine.topModal()) return;
+      const hearers = listeners.inFront();
+      if (phase === 'longStart') holders.set(key, hearers);
+      tell(hearers, event);
       act(key, phase);
     }),
 );
+
+function tell(hearers: ReturnType<typeof listeners.inFront>, event: RemoteEvent | null) {
+  if (event) for (const { listener } of hearers) listener.hear(event);
+}
 
 function eventOf(key: RemoteKey, phase: Phase): RemoteEvent | null {
   if (phase === 'press') return { type: key };
@@ -147,16 +159,18 @@ function onKeyDown(event: KeyboardEvent) {
   if (event.ctrlKey || event.altKey || event.metaKey) return;
   // A phone has no other key; its pages keep what a keyboard does in a browser.
   if (!platform.isTV && !BACK_KEYS.includes(event.key)) return;
+  for (const observer of observers) observer();
   const remoteKey = remoteKeyOf(event.key);
   const channelKey = CHANNEL_KEYS[event.key];
   if (BACK_KEYS.includes(event.key)) {
-    // A held Back would close one page after the other and leave the app.
-    if (!event.repeat) pressBack();
+    // A held Back would close one page after the other. One that nobody uses is the platform's.
+    if (!event.repeat && !pressBack()) return;
   } else if (remoteKey) {
+    if (!event.repeat) wentDownUnder.set(remoteKey, focusEngine.topModal());
     if (remoteKey === 'select' && !event.repeat) pressed = focusEngine.focused();
     keys.down(remoteKey, event.repeat);
   } else if (channelKey) {
-    if (!event.repeat) for (const listener of [...channelListeners]) listener(channelKey);
+    if (!event.repeat) for (const { listener } of channelListeners.inFront()) listener(channelKey);
   } else {
     return;
   }

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useCatalogGate } from '@/data/catalog/useCatalogGate';
 import { startEpgNowAllWarm } from '@/data/guide/epgNow';
 import { noteTvInteraction } from '@/data/tvWorkIdle';
-import { onRemoteEvent } from '@/native/remote';
+import { onAnyKey } from '@/native/remote';
 import { cancelPin } from './shell/lock';
 import { closeAllOverlays, resetShell, stopPlayback } from './shell/shell';
 import { TvPrepareLibrary } from './shell/TvPrepareLibrary';
@@ -12,7 +12,7 @@ import { TvShell } from './TvShell';
 /** The TV interface: its pages once the library is at hand, and until then what it waits for. */
 export function TvRoot() {
   const { phase } = useCatalogGate();
-  useEffect(() => onRemoteEvent(noteTvInteraction), []);
+  useEffect(() => onAnyKey(noteTvInteraction), []);
   useEffect(() => resetShell, []);
   useEffect(() => {
     if (phase === 'ready') return startEpgNowAllWarm();

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { onHardwareBack } from '@/native/back';
+import { useHardwareBack } from '@/native/back';
 import { preloadPlayers } from '@/native/video/videoEngine';
 import { MENU, OVERLAYS } from './pages';
 import { TvPlayer } from './player/TvPlayer';
@@ -18,7 +18,7 @@ import { theme } from './ui/theme';
 export function TvShell() {
   const { route, visited, visits, playback, awaitsPin } = useTvShell();
   const isCanvasActive = useCanvasActive();
-  useEffect(() => onHardwareBack(handleBack), []);
+  useHardwareBack(handleBack);
   useEffect(preloadPlayers, []);
   return (
     <View style={styles.screen}>

@@ -8,7 +8,7 @@ import { useKeptHandle } from './useKeptHandle';
 
 /** Groups focusable views: it can remember which of them had the focus, and keep the focus in. */
 export function TVFocusGuideView(props: FocusGuideProps) {
-  const guide = useGuide(props, false);
+  const guide = useGuide(props);
   const [handle] = useState(() => ({ requestTVFocus: () => focusEngine.request(guide) }));
   useKeptHandle(props.ref, handle);
   return (
@@ -18,11 +18,12 @@ export function TVFocusGuideView(props: FocusGuideProps) {
   );
 }
 
-export function useGuide(props: FocusGuideProps, isModal: boolean): GuideNode {
+export function useGuide(props: FocusGuideProps, close?: () => void): GuideNode {
   const parent = useContext(GuideContext);
-  const [guide] = useState<GuideNode>(() => ({ parent, props, isModal }));
+  const [guide] = useState<GuideNode>(() => ({ parent, props, close }));
   useLayoutEffect(() => {
     guide.props = props;
+    guide.close = close;
   });
   useEffect(() => {
     focusEngine.addGuide(guide);

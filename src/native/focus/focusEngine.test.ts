@@ -10,7 +10,11 @@ function page(
   const engine = createFocusEngine();
   const guideNodes = new Map<string, GuideNode>();
   for (const [name, { holds: _holds, in: outer, isModal = false, ...props }] of Object.entries(guides)) {
-    const node = { parent: guideNodes.get(outer ?? '') ?? null, props, isModal };
+    const node = {
+      parent: guideNodes.get(outer ?? '') ?? null,
+      props,
+      close: isModal ? () => {} : undefined,
+    };
     guideNodes.set(name, node);
     if (!isModal) engine.addGuide(node);
   }

@@ -4,8 +4,8 @@ import type { Direction, FocusGuideProps, FocusHandle, FocusViewProps } from './
 export type GuideNode = {
   parent: GuideNode | null;
   props: FocusGuideProps;
-  /** Nothing outside it takes the focus while it is there. */
-  isModal: boolean;
+  /** Only a modal has it: while that is there, nothing outside it takes the focus or hears a key. */
+  close?: () => void;
 };
 
 export type TargetNode = {
@@ -43,7 +43,13 @@ export function createFocusEngine() {
     return false;
   };
 
-  const topModal = () => [...guides].findLast(({ isModal }) => isModal) ?? null;
+  /** The newest; of two that came at once the inner one, which registers first. */
+  const topModal = (): GuideNode | null => {
+    const modals = [...guides].filter(({ close }) => close);
+    return (
+      modals.findLast((modal) => !modals.some((other) => other !== modal && isWithin(other, modal))) ?? null
+    );
+  };
 
   type Seen = { target: TargetNode; box: Box };
 
@@ -100,6 +106,7 @@ export function createFocusEngine() {
 
   const engine = {
     focused: () => focused,
+    topModal,
 
     addTarget(target: TargetNode) {
       targets.set(target.handle, target);
@@ -161,7 +168,9 @@ export function createFocusEngine() {
         const others = openTargets(guide, searched).filter(({ target }) => target !== from);
         const found = nearest(fromBox, others, direction);
         if (found) return moveTo(afterEntering(found.target, guide), direction);
-        if (!guide || guide.isModal || guide.props[TRAP[direction]]) return;
+        // A key that is held runs through a pane, but not out of it.
+        const isHeldIn = repeat && guide?.props.autoFocus;
+        if (!guide || guide.close || guide.props[TRAP[direction]] || isHeldIn) return;
         searched = guide;
       }
     },

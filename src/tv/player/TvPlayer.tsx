@@ -4,8 +4,8 @@ import { ActivityIndicator, StyleSheet, Text, type TextStyle, View, type ViewSty
 import type { SubtitleStyle } from '@/api/contracts/userData';
 import { usePreferencesQuery } from '@/data/preferences';
 import { onAppStateChange } from '@/native/appState';
-import { onHardwareBack } from '@/native/back';
-import { type LongKey, onRemoteEvent, useTvRemoteKeys } from '@/native/remote';
+import { useHardwareBack } from '@/native/back';
+import { type LongKey, useRemoteEvents, useTvRemoteKeys } from '@/native/remote';
 import { Captions } from '@/native/video/Captions';
 import { VideoView } from '@/native/video/VideoView';
 import { type BrowserVideoEngine, createVideoEngine } from '@/native/video/videoEngine';
@@ -27,9 +27,7 @@ export function TvPlayer({ request }: { request: TvPlaybackRequest }) {
 
   useEffect(() => {
     const endPlayer = openPlayer(request, engine);
-    const releaseBack = onHardwareBack(handlePlayerBack);
     return () => {
-      releaseBack();
       endPlayer();
       engine.close();
     };
@@ -39,7 +37,8 @@ export function TvPlayer({ request }: { request: TvPlaybackRequest }) {
     setAutoplayNext(preferences?.autoplayNext ?? true);
   }, [preferences, isError]);
   const longKeys = useLongKeys();
-  useEffect(() => onRemoteEvent(handleKey, longKeys), [longKeys]);
+  useHardwareBack(handlePlayerBack);
+  useRemoteEvents(handleKey, longKeys);
   useTvRemoteKeys(handleChannelKey);
   useEffect(() => onAppStateChange(setInFront), []);
 

@@ -1,11 +1,11 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { api } from '@/api/api';
 import { ApiRequestError } from '@/api/http';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { Modal } from '@/native/Modal';
-import { onRemoteEvent } from '@/native/remote';
+import { useRemoteEvents } from '@/native/remote';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { LockIcon } from '@/tv/ui/icons';
 import { TvButton } from '@/tv/ui/TvButton';
@@ -22,7 +22,13 @@ const KEYS = [
 ];
 
 /** Asks for the PIN of adult content, and unlocks it for this run of the app. */
-export function PinPad() {
+export const PinPad = () => (
+  <Modal onRequestClose={cancelPin}>
+    <PinCard />
+  </Modal>
+);
+
+function PinCard() {
   const { t } = useTranslation();
   const [digits, setDigits] = useState('');
   const [isBusy, setBusy] = useState(false);
@@ -50,44 +56,42 @@ export function PinPad() {
   };
 
   // The remote's own digits type as well.
-  const latestPress = useRef(press);
-  latestPress.current = press;
-  useEffect(() => onRemoteEvent(({ type }) => /^\d$/.test(type) && latestPress.current(type)), []);
+  useRemoteEvents(({ type }) => {
+    if (/^\d$/.test(type)) press(type);
+  });
 
   return (
-    <Modal onRequestClose={cancelPin}>
-      <View style={styles.scrim}>
-        <View style={styles.card}>
-          <View style={styles.badge}>
-            <LockIcon size={18} color={colors.accent} />
-          </View>
-          <Text style={styles.title}>{t('adult.pinTitle')}</Text>
-          <Text style={styles.body}>{t('adult.pinBody')}</Text>
-          <View style={styles.dots}>
-            {Array.from({ length: LENGTH }, (_, i) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
-              <View key={i} style={[styles.dot, i < digits.length && styles.filledDot]} />
-            ))}
-            {isBusy && <ActivityIndicator size="small" color={colors.accent} style={styles.spinner} />}
-          </View>
-          <Text style={styles.error}>{errorKey ? t(errorKey) : ' '}</Text>
-          {KEYS.map((row) => (
-            <View key={row.join()} style={styles.row}>
-              {row.map((key) =>
-                key === null ? (
-                  <View key="gap" style={styles.gap} />
-                ) : (
-                  <PinKey key={key} label={key} onPress={() => press(key)} />
-                ),
-              )}
-            </View>
+    <View style={styles.scrim}>
+      <View style={styles.card}>
+        <View style={styles.badge}>
+          <LockIcon size={18} color={colors.accent} />
+        </View>
+        <Text style={styles.title}>{t('adult.pinTitle')}</Text>
+        <Text style={styles.body}>{t('adult.pinBody')}</Text>
+        <View style={styles.dots}>
+          {Array.from({ length: LENGTH }, (_, i) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+            <View key={i} style={[styles.dot, i < digits.length && styles.filledDot]} />
           ))}
-          <View style={styles.cancel}>
-            <TvButton kind="ghost" size="compact" label={t('common.cancel')} onSelect={cancelPin} />
+          {isBusy && <ActivityIndicator size="small" color={colors.accent} style={styles.spinner} />}
+        </View>
+        <Text style={styles.error}>{errorKey ? t(errorKey) : ' '}</Text>
+        {KEYS.map((row) => (
+          <View key={row.join()} style={styles.row}>
+            {row.map((key) =>
+              key === null ? (
+                <View key="gap" style={styles.gap} />
+              ) : (
+                <PinKey key={key} label={key} onPress={() => press(key)} />
+              ),
+            )}
           </View>
+        ))}
+        <View style={styles.cancel}>
+          <TvButton kind="ghost" size="compact" label={t('common.cancel')} onSelect={cancelPin} />
         </View>
       </View>
-    </Modal>
+    </View>
   );
 }
 
