@@ -88,3 +88,20 @@ test('a click selects what it points at', async ({ page }) => {
   await page.getByTestId('rail').getByTestId('r3').click();
   expect(await takeLog(page)).toBe('focus:r3 select:r3');
 });
+
+test('headings are passed over, and a row can have a second target', async ({ page }) => {
+  await page.goto('/e2e/pages/focus.html?scene=days');
+  await expectItem(page, 'a');
+  await takeLog(page);
+  await press(page, 'Down', 'Down', 'Up', 'Right', 'Enter', 'Right');
+  expect(await takeLog(page)).toBe('focus:b.0 focus:c.0 focus:b.0 select:b.1 exit:right');
+  await press(page, '1'); // new rows leave the focus on the bell
+  await expect(page.getByTestId('bell-b')).toHaveText('◆');
+  await press(page, '2'); // and when its row has gone, on the next one's
+  await expect(page.getByTestId('bell-c')).toHaveText('◆');
+  await takeLog(page);
+  await press(page, 'Down', 'Down');
+  expect(await takeLog(page)).toBe('focus:d.1 more');
+  await page.getByTestId('bell-a').click();
+  expect(await takeLog(page)).toBe('focus:a.1 select:a.1');
+});

@@ -6,7 +6,7 @@ import { Freeze } from '@/native/Freeze';
 import { TextField } from '@/native/focus/TextField';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef, FocusHandle, FocusViewRef } from '@/native/focus/types';
-import { FocusList } from '@/native/list/FocusList';
+import { asTarget, FocusList } from '@/native/list/FocusList';
 import { Modal } from '@/native/Modal';
 import { useRemoteEvents, useTvRemoteKeys } from '@/native/remote';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
@@ -44,6 +44,25 @@ const drawItem = ({ id }: { id: string }, focused: boolean) => (
       {id}
       {focused ? ' ●' : ''}
     </Text>
+  </View>
+);
+
+const withBell = (id: string) => ({ id, isHeading: false, targets: 2 });
+
+const drawDayRow = (
+  { id, isHeading }: { id: string; isHeading: boolean },
+  focused: boolean,
+  target: number,
+) => (
+  <View style={row}>
+    <Text
+      style={{ color: isHeading ? '#888' : '#fff' }}
+    >{`${id}${focused && target === 0 ? ' ●' : ''}`}</Text>
+    {!isHeading && (
+      <View {...asTarget(1)} testID={`bell-${id}`}>
+        <Text style={{ color: '#fff' }}>{focused && target === 1 ? '◆' : '◇'}</Text>
+      </View>
+    )}
   </View>
 );
 
@@ -259,17 +278,43 @@ const scenes: Record<string, () => ReactNode> = {
     </ScrollView>
   ),
 
+  /** Days with their entries, each with a bell; 1 puts an entry before the others, 2 takes the second away. */
+  days: () => {
+    const [rows, setRows] = useState(() => [
+      { id: 'today', isHeading: true },
+      ...['a', 'b'].map(withBell),
+      { id: 'tomorrow', isHeading: true },
+      ...['c', 'd'].map(withBell),
+    ]);
+    useRemoteEvents(({ type }) => {
+      if (type === '1') setRows(([day, ...others]) => [day!, withBell('new'), ...others]);
+      if (type === '2') setRows((former) => former.filter(({ id }) => id !== 'b'));
+    });
+    return (
+      <FocusList
+        items={rows}
+        lineSize={40}
+        drawItem={drawDayRow}
+        onItemFocus={({ id, target }) => note(`focus:${id}.${target}`)}
+        onItemSelect={({ id, target }) => note(`select:${id}.${target}`)}
+        onNeedMore={() => note('more')}
+        onExitRight={() => note('exit:right')}
+        style={{ flex: 1 }}
+      />
+    );
+  },
+
   lists: () => {
     const [rows, setRows] = useState(() => items('r', 50_000));
-    const [nonce, setNonce] = useState<{ value: number; targetId?: string }>({ value: 0 });
+    const [wanted, setWanted] = useState<{ startId?: string; focusNonce: number }>({ focusNonce: 0 });
     const [covered, setCovered] = useState(false);
     useRemoteEvents(({ type }) => {
       if (type === '1') setRows((former) => [{ id: 'new' }, ...former]);
       if (type === '2') setRows((former) => former.filter(({ id }) => id !== 'r1'));
-      if (type === '3') setNonce({ value: 3, targetId: 'late' });
+      if (type === '3') setWanted({ focusNonce: 3, startId: 'late' });
       if (type === '4') setRows((former) => [...former.slice(0, 9), { id: 'late' }, ...former.slice(9)]);
       if (type === '5') setCovered((former) => !former);
-      if (type === '6') setNonce({ value: 6, targetId: 'r49000' });
+      if (type === '6') setWanted({ focusNonce: 6, startId: 'r49000' });
       if (type === '7') setRows((former) => [...items('s', 40), ...former]);
     });
     return (
@@ -295,7 +340,7 @@ const scenes: Record<string, () => ReactNode> = {
           items={rows}
           lineSize={40}
           covered={covered}
-          focusNonce={nonce}
+          {...wanted}
           drawItem={drawItem}
           onItemFocus={({ id }) => note(`focus:${id}`)}
           style={{ flex: 1 }}

@@ -2,15 +2,13 @@ import { memo, type ReactNode, useEffect, useLayoutEffect, useRef, useState } fr
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { FocusView } from '../focus/FocusView';
 import type { Direction, FocusViewRef } from '../focus/types';
-import { heldStep, indexAfter, keptIndex } from './listFocus';
+import { heldStep, keptIndex, type ListItem, lastTarget, type Spot, spotAfter } from './listFocus';
 import { clampOffset, linesAround, offsetShowing } from './listWindow';
 
-export type ListEvent = { id: string; index: number };
+/** `target` counts the things in a row that can have the focus, from 0. */
+export type ListEvent = { id: string; index: number; target: number };
 
-/** 0 asks for nothing; each new value asks once, even if its item only arrives later. */
-export type FocusRequest = number | { value: number; targetId?: string };
-
-export type FocusListProps<Item extends { id: string }> = {
+export type FocusListProps<Item extends ListItem> = {
   items: readonly Item[];
   horizontal?: boolean;
   columns?: number;
@@ -19,11 +17,14 @@ export type FocusListProps<Item extends { id: string }> = {
   /** Room before the first line and after the last, px. */
   inset?: number;
   /** Called again only for a new item or when the focus comes or goes, so it must stay the same function. */
-  drawItem: (item: Item, focused: boolean) => ReactNode;
+  drawItem: (item: Item, focused: boolean, target: number) => ReactNode;
   /** Something lies over the list: it neither takes the focus nor acts on keys. */
   covered?: boolean;
   hasTVPreferredFocus?: boolean;
-  focusNonce?: FocusRequest;
+  /** Where the list's own focus begins, as soon as that item is there. */
+  startId?: string;
+  /** Each new number brings the page's focus into the list. */
+  focusNonce?: number;
   /** Each time the focus comes to an item, also when it comes back to the same. */
   onItemFocus?: (event: ListEvent) => void;
   onItemSelect?: (event: ListEvent) => void;
@@ -33,7 +34,7 @@ export type FocusListProps<Item extends { id: string }> = {
   onExitDown?: () => void;
   onExitLeft?: () => void;
   onExitRight?: () => void;
-  /** The end of the items comes into reach. */
+  /** The end of the items comes into reach, or the user presses on at the last one. */
   onNeedMore?: () => void;
   style?: StyleProp<ViewStyle>;
   testID?: string;
@@ -43,11 +44,17 @@ export type FocusListProps<Item extends { id: string }> = {
  * The engine under every list, rail and grid of the TV: one focus target to the page around it, a focus
  * of its own inside, and only a window of its items drawn.
  */
-export function FocusList<Item extends { id: string }>(props: FocusListProps<Item>) {
-  const { items, horizontal = false, columns = 1, lineSize, inset = 0, covered = false } = props;
+export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
+  const { items, horizontal = false, columns = 1, lineSize, inset = 0, covered = false, startId } = props;
   const screen = useWindowDimensions();
   const [viewSize, setViewSize] = useState(horizontal ? screen.width : screen.height);
-  const [focusedId, setFocusedId] = useState<string | null>(null);
+  const [focusedId, setFocusedId] = useState(startId ?? null);
+  const [wantedTarget, setWantedTarget] = useState(0);
+  const [begunAt, setBegunAt] = useState(startId);
+  if (startId !== begunAt) {
+    setBegunAt(startId);
+    setFocusedId(startId ?? focusedId);
+  }
   const lastIndex = useRef(0);
   const [hasFocus, setHasFocus] = useState(false);
   const [scrolled, setScrolled] = useState({ to: 0, glides: true });
@@ -56,6 +63,7 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
 
   const index = keptIndex(items, { id: focusedId, index: lastIndex.current });
   const focused = items[index];
+  const spot = { index, target: Math.min(wantedTarget, lastTarget(focused)) };
   const shape = { count: items.length, columns, horizontal };
   const geometry = { lineCount: Math.ceil(items.length / columns), lineSize, viewSize, inset };
   const offset = clampOffset(scrolled.to, geometry);
@@ -63,22 +71,24 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
   const line = Math.floor(index / columns);
 
   /** A glide falls behind a held key and behind a far jump, and the focus would be out of sight. */
-  const goTo = (next: number, glides = false) => {
-    setFocusedId(items[next]!.id);
-    setScrolled({ to: offsetShowing(Math.floor(next / columns), offset, geometry), glides });
+  const goTo = (next: Spot, glides = false) => {
+    setFocusedId(items[next.index]!.id);
+    setWantedTarget(next.target);
+    setScrolled({ to: offsetShowing(Math.floor(next.index / columns), offset, geometry), glides });
   };
   // The items keep this one function, or each would be drawn again with every move.
   const latestGoTo = useRef(goTo);
   latestGoTo.current = goTo;
-  const [point] = useState(() => (at: number) => latestGoTo.current(at, true));
+  const [point] = useState(() => (next: Spot) => latestGoTo.current(next, true));
 
   const move = (direction: Direction, repeat: boolean) => {
     heldRepeats.current = repeat ? heldRepeats.current + 1 : 0;
-    const next = index < 0 ? null : indexAfter(index, direction, shape, heldStep(heldRepeats.current, shape));
+    const next = spotAfter(items, spot, direction, shape, heldStep(heldRepeats.current, shape));
     if (next !== null) {
       goTo(next, !repeat);
       return true;
     }
+    if (direction === (horizontal ? 'right' : 'down')) props.onNeedMore?.();
     const exit = props[EXIT[direction]];
     exit?.();
     return exit !== undefined;
@@ -96,18 +106,17 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
   }, [line, viewSize]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: an item that only changes its place keeps the focus
   useLayoutEffect(() => {
-    if (hasFocus && shownId !== undefined) onItemFocus?.({ id: shownId, index });
+    if (!hasFocus || shownId === undefined) return;
+    setFocusedId(shownId); // kept from now on, also when the list changes before the user moves
+    onItemFocus?.({ ...spot, id: shownId });
   }, [hasFocus, shownId]);
 
-  const request = typeof props.focusNonce === 'object' ? props.focusNonce : { value: props.focusNonce ?? 0 };
+  const { focusNonce = 0 } = props;
   const answered = useRef(0);
   useEffect(() => {
-    if (request.value === 0 || request.value === answered.current || covered) return;
-    const wanted =
-      request.targetId === undefined ? index : items.findIndex(({ id }) => id === request.targetId);
-    if (wanted < 0) return;
-    answered.current = request.value;
-    goTo(wanted);
+    if (focusNonce === answered.current || covered || index < 0) return;
+    if (startId !== undefined && !items.some(({ id }) => id === startId)) return;
+    answered.current = focusNonce;
     target.current?.focus();
   });
 
@@ -118,12 +127,12 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
   }, [endIsNear, items.length]);
 
   const select = (handler: ((event: ListEvent) => void) | undefined) =>
-    handler && focused ? () => handler({ id: focused.id, index }) : undefined;
+    handler && focused ? () => handler({ ...spot, id: focused.id }) : undefined;
 
   return (
     <FocusView
       ref={target}
-      focusable={!covered && items.length > 0}
+      focusable={!covered && index >= 0}
       hasTVPreferredFocus={props.hasTVPreferredFocus}
       scrollsItself
       onMove={move}
@@ -157,6 +166,7 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
                 item={item}
                 index={at}
                 focused={hasFocus && at === index}
+                target={at === index ? spot.target : 0}
                 start={inset + Math.floor(at / columns) * lineSize}
                 size={lineSize}
                 column={at % columns}
@@ -175,20 +185,21 @@ export function FocusList<Item extends { id: string }>(props: FocusListProps<Ite
 
 const EXIT = { up: 'onExitUp', down: 'onExitDown', left: 'onExitLeft', right: 'onExitRight' } as const;
 
-type CellProps<Item> = Pick<FocusListProps<Item & { id: string }>, 'drawItem'> & {
-  item: Item & { id: string };
+type CellProps<Item extends ListItem> = Pick<FocusListProps<Item>, 'drawItem'> & {
+  item: Item;
   index: number;
   focused: boolean;
+  target: number;
   start: number;
   size: number;
   column: number;
   columns: number;
   horizontal: boolean;
-  onPoint: (index: number) => void;
+  onPoint: (spot: Spot) => void;
 };
 
-const Cell = memo(function Cell<Item>(props: CellProps<Item>) {
-  const { item, index, focused, start, size, column, columns, horizontal, drawItem, onPoint } = props;
+const Cell = memo(function Cell<Item extends ListItem>(props: CellProps<Item>) {
+  const { item, index, focused, target, start, size, column, columns, horizontal, drawItem, onPoint } = props;
   const across = { start: `${(100 * column) / columns}%`, size: `${100 / columns}%` } as const;
   return (
     <View
@@ -201,12 +212,18 @@ const Cell = memo(function Cell<Item>(props: CellProps<Item>) {
       ]}
       aria-selected={focused}
       // Before the click, which then selects what it points at.
-      onPointerDown={() => onPoint(index)}
+      onPointerDown={(event) => !item.isHeading && onPoint({ index, target: targetAt(event) })}
     >
-      {drawItem(item, focused)}
+      {drawItem(item, focused, target)}
     </View>
   );
-}) as <Item>(props: CellProps<Item>) => ReactNode;
+}) as <Item extends ListItem>(props: CellProps<Item>) => ReactNode;
+
+/** Marks what a row draws for one of its further targets, so that a click finds it. */
+export const asTarget = (target: number) => ({ dataSet: { target } });
+
+const targetAt = ({ target }: { target: unknown }) =>
+  Number((target as Element).closest<HTMLElement>('[data-target]')?.dataset.target ?? 0);
 
 /** Known to the browser's view only. */
 const onWheel = (scroll: (by: number) => void) => ({

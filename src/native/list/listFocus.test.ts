@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Direction } from '../focus/types';
-import { heldStep, indexAfter, keptIndex } from './listFocus';
+import { heldStep, indexAfter, keptIndex, spotAfter } from './listFocus';
 
 const rail = { count: 5, columns: 1, horizontal: true };
 const rows = { count: 5, columns: 1, horizontal: false };
@@ -41,4 +41,24 @@ test.each([
 ])('a new list keeps the focus: $name', ({ items, index }) => {
   const list = items ? items.split(' ').map((id) => ({ id })) : [];
   expect(keptIndex(list, { id: 'a', index: 0 })).toBe(index);
+});
+
+/** A capital is a heading; a row has two targets. */
+const days = (letters: string) =>
+  [...letters].map((id) => ({ id, isHeading: id === id.toUpperCase(), targets: 2 }));
+
+test.each<[string, string, number, Direction, number, number | null]>([
+  ['over a heading', 'AbCd', 1, 'down', 1, 3],
+  ['not onto the heading at the top', 'Ab', 1, 'up', 1, null],
+  ['not onto one at the end', 'aB', 0, 'down', 1, null],
+  ['a long step that ends on the last heading goes to the row before', 'abcD', 0, 'down', 9, 2],
+])('headings: %s', (_name, letters, from, direction, step, to) => {
+  const items = days(letters);
+  const shape = { ...rows, count: items.length };
+  expect(spotAfter(items, { index: from, target: 1 }, direction, shape, step)?.index ?? null).toBe(to);
+});
+
+test('a heading where the focused row stood leaves the focus to the next row', () => {
+  expect(keptIndex(days('aBc'), { id: 'gone', index: 1 })).toBe(2);
+  expect(keptIndex(days('AB'), { id: null, index: 0 })).toBe(-1);
 });

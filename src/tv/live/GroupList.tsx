@@ -29,7 +29,8 @@ export function GroupList({ groups, openId, startId, covered, onFocusGroup, onOp
         lineSize={tvMetrics.categoryRowHeight}
         drawItem={drawGroup}
         covered={covered}
-        focusNonce={{ value: 1, targetId: startId }}
+        hasTVPreferredFocus
+        startId={startId}
         onItemFocus={({ index }) => onFocusGroup(groups[index]!)}
         onItemSelect={({ index }) => onOpenGroup(groups[index]!)}
         style={styles.list}
