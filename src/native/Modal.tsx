@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { GuideContext } from './focus/GuideContext';
 import { useGuide } from './focus/TVFocusGuideView';
+import { animation } from './motion';
 
 type ModalProps = {
   /** Back, where nothing in it has used the key. */
@@ -35,12 +36,9 @@ const styles = StyleSheet.create({
     inset: 0,
     zIndex: 10_000,
     overflow: 'hidden',
-    animationKeyframes: { from: { opacity: 0 }, to: { opacity: 1 } },
-    animationDuration: '160ms',
+    ...animation({ from: { opacity: 0 } }, 160),
   } as unknown as ViewStyle,
-  slide: {
-    animationKeyframes: { from: { transform: 'translateY(100%)' }, to: { transform: 'none' } },
-    animationDuration: '260ms',
-    animationTimingFunction: 'cubic-bezier(0.2, 0.8, 0.2, 1)',
-  } as unknown as ViewStyle,
+  slide: animation({ from: { transform: 'translateY(100%)' } }, 260, {
+    easing: 'cubic-bezier(0.2, 0.8, 0.2, 1)',
+  }),
 });

@@ -30,8 +30,7 @@ export function episodeQueue(
   isWanted: (episode: EpisodeDto) => boolean,
 ): EpisodeQueue | null {
   const playable = episodes.flatMap((episode) => {
-    const { extId, containerExt, streamUrl } = episode;
-    const target = composeStream(access, 'series', extId, containerExt, streamUrl);
+    const target = composeStream(access, 'series', episode);
     return target ? [{ episode, url: target.url }] : [];
   });
   const queueIndex = playable.findIndex(({ episode }) => isWanted(episode));

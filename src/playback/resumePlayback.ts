@@ -79,5 +79,5 @@ async function addressOf({ kind, playRef }: ResumeEntry): Promise<string | null>
   if (!playRef?.playlistId || !playRef.extId) return null;
   const access = await fetchStreamAccess(playRef.playlistId);
   const streamKind = kind === 'movie' ? 'movie' : 'series';
-  return composeStream(access, streamKind, playRef.extId, playRef.containerExt)?.url ?? null;
+  return composeStream(access, streamKind, { ...playRef, extId: playRef.extId })?.url ?? null;
 }

@@ -13,9 +13,9 @@ type Film = Pick<MovieCardDto, 'playlistId' | 'extId' | 'tmdbId' | 'containerExt
 
 /** Null when its playlist has no address for it. */
 export async function filmPlayback(film: Film): Promise<VodPlayback | null> {
-  const { playlistId, extId, containerExt, streamUrl, title } = film;
+  const { playlistId, streamUrl, title } = film;
   const access = streamUrl ? null : await fetchStreamAccess(playlistId);
-  const target = composeStream(access, 'movie', extId, containerExt, streamUrl);
+  const target = composeStream(access, 'movie', film);
   return target && { type: 'vod', title, url: target.url, canonicalRef: filmRef(film) };
 }
 

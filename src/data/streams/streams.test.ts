@@ -13,16 +13,16 @@ const xtream: StreamAccess = {
 const ACCOUNT = 'a%2Fb/p%3F';
 
 test.each<[string, Parameters<typeof composeStream>, string | undefined, string[], string | null]>([
-  ['live', [xtream, 'live', '7'], `live/${ACCOUNT}/7.ts`, [`live/${ACCOUNT}/7.m3u8`], 'ts'],
+  ['live', [xtream, 'live', { extId: '7' }], `live/${ACCOUNT}/7.ts`, [`live/${ACCOUNT}/7.m3u8`], 'ts'],
   [
     'live, extension written carelessly',
-    [{ ...xtream, containerExtLive: '.M3U8 ' }, 'live', '7'],
+    [{ ...xtream, containerExtLive: '.M3U8 ' }, 'live', { extId: '7' }],
     `live/${ACCOUNT}/7.m3u8`,
     [`live/${ACCOUNT}/7.ts`],
     'm3u8',
   ],
-  ['film without extension', [xtream, 'movie', '7'], `movie/${ACCOUNT}/7.mp4`, [], 'mp4'],
-  ['episode', [xtream, 'series', '7', 'mkv'], `series/${ACCOUNT}/7.mkv`, [], 'mkv'],
+  ['film without extension', [xtream, 'movie', { extId: '7' }], `movie/${ACCOUNT}/7.mp4`, [], 'mp4'],
+  ['episode', [xtream, 'series', { extId: '7', containerExt: 'mkv' }], `series/${ACCOUNT}/7.mkv`, [], 'mkv'],
 ])('an Xtream account plays %s', (_name, args, url, fallbackUrls, containerExt) => {
   const full = (path: string) => `http://tv.example:8080/${path}`;
   expect(composeStream(...args)).toEqual({
@@ -35,8 +35,8 @@ test.each<[string, Parameters<typeof composeStream>, string | undefined, string[
 test('an address of the item itself wins, whatever the playlist', () => {
   const url = 'https://cdn.example/x/stream.M3U8?token=1.2';
   const target = { url, fallbackUrls: [], containerExt: 'm3u8' };
-  expect(composeStream(xtream, 'live', '7', null, url)).toEqual(target);
-  expect(composeStream(null, 'movie', '7', 'mp4', url)).toEqual(target);
+  expect(composeStream(xtream, 'live', { extId: '7', streamUrl: url })).toEqual(target);
+  expect(composeStream(null, 'movie', { extId: '7', containerExt: 'mp4', streamUrl: url })).toEqual(target);
 });
 
 test.each<[string, StreamAccess | null, string | undefined]>([
@@ -48,7 +48,7 @@ test.each<[string, StreamAccess | null, string | undefined]>([
   ['a portal has no addresses to compose', { ...xtream, kind: 'stalker' }, undefined],
   ['an account without a server has none', { ...xtream, base: undefined }, undefined],
   ['no access, no address', null, undefined],
-])('%s', (_name, access, url) => expect(composeStream(access, 'movie', '7')?.url).toBe(url));
+])('%s', (_name, access, url) => expect(composeStream(access, 'movie', { extId: '7' })?.url).toBe(url));
 
 test('a replay is asked for in the provider’s own time, which can be another day', () => {
   const access = { ...xtream, username: 'u', password: 'p', timeshiftUtcOffsetMinutes: 60 };

@@ -9,13 +9,14 @@ export type StreamTarget = {
 
 export type StreamKind = 'live' | 'movie' | 'series';
 
+/** What an item tells of its stream. Many have an address of their own. */
+export type Playable = { extId: string; containerExt?: string | null; streamUrl?: string | null };
+
 /** The address that plays an item; null when its playlist can't form one. Holds the account's password. */
 export function composeStream(
   access: StreamAccess | null,
   kind: StreamKind,
-  extId: string,
-  containerExt: string | null = null,
-  streamUrl: string | null = null,
+  { extId, containerExt = null, streamUrl }: Playable,
 ): StreamTarget | null {
   if (streamUrl) return plainTarget(streamUrl);
   if (!access) return null;

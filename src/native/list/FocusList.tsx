@@ -2,6 +2,7 @@ import { memo, type ReactNode, useEffect, useLayoutEffect, useRef, useState } fr
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { FocusView } from '../focus/FocusView';
 import type { Direction, FocusViewRef } from '../focus/types';
+import { transition } from '../motion';
 import { heldStep, keptIndex, type ListItem, lastTarget, type Spot, spotAfter } from './listFocus';
 import { clampOffset, linesAround, offsetShowing } from './listWindow';
 
@@ -233,11 +234,7 @@ const onWheel = (scroll: (by: number) => void) => ({
 const styles = StyleSheet.create({
   view: { overflow: 'hidden' },
   strip: { position: 'absolute', inset: 0 },
-  gliding: {
-    transitionProperty: 'transform',
-    transitionDuration: '180ms',
-    transitionTimingFunction: 'cubic-bezier(0.25, 0.8, 0.35, 1)',
-  } as ViewStyle,
+  gliding: transition('transform', 180, 'cubic-bezier(0.25, 0.8, 0.35, 1)'),
   cell: { position: 'absolute' },
   /** Over its neighbours, which it may outgrow. */
   focusedCell: { zIndex: 1 },

@@ -1,13 +1,14 @@
 import { useIsRestoring } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useAdultVisible } from '@/data/adult';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { kickerOf, shelfTitle } from '@/data/home/homeModel';
 import { useHomeModel } from '@/data/home/homeShelves';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
+import { transition } from '@/native/motion';
 import { openPage, useCanvasActive } from '@/tv/shell/shell';
 import { EmptyState } from '@/tv/ui/EmptyState';
 
@@ -132,8 +133,6 @@ const styles = StyleSheet.create({
     height: ROW_HEIGHT,
     justifyContent: 'flex-end',
     paddingBottom: tvMetrics.overscanY - theme.spacing.md,
-    transitionProperty: 'transform, opacity',
-    transitionDuration: '260ms',
-    transitionTimingFunction: 'cubic-bezier(0.22, 0.8, 0.3, 1)',
-  } as ViewStyle,
+    ...transition('transform, opacity', 260, 'cubic-bezier(0.22, 0.8, 0.3, 1)'),
+  },
 });

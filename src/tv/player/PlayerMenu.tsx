@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { transition } from '@/native/motion';
 import { CheckIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { menuRows } from './menus';
@@ -67,7 +68,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(19,19,22,0.94)',
   },
   title: { ...text.kicker, margin: 8, letterSpacing: 1 },
-  rows: { transitionProperty: 'transform', transitionDuration: '120ms' } as ViewStyle,
+  rows: transition('transform', 120),
   row: { height: ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', borderRadius: radius.sm },
   selected: { backgroundColor: colors.focusRing },
   check: { width: 36, alignItems: 'center' },

@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import type { SubtitleStyle } from '@/api/contracts/userData';
 import { usePreferencesQuery } from '@/data/preferences';
 import { onAppStateChange } from '@/native/appState';
 import { useHardwareBack } from '@/native/back';
+import { animation, linearGradient, transition } from '@/native/motion';
 import { type LongKey, useRemoteEvents, useTvRemoteKeys } from '@/native/remote';
 import { Captions } from '@/native/video/Captions';
 import { VideoView } from '@/native/video/VideoView';
@@ -142,17 +143,13 @@ const styles = StyleSheet.create({
     right: 0,
     bottom: 0,
     height: '48%',
-    backgroundImage: 'linear-gradient(180deg, rgba(0,0,0,0) 0%, rgba(0,0,0,0.92) 100%)',
-    transitionProperty: 'opacity',
-    transitionDuration: '160ms',
-  } as ViewStyle,
+    ...linearGradient('180deg, rgba(0,0,0,0) 0%, rgba(0,0,0,0.92) 100%'),
+    ...transition('opacity', 160),
+  },
   hidden: { opacity: 0 },
   centre: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center', gap: 12 },
   /** Most channels start before one would see it. */
-  lateSpinner: {
-    animationKeyframes: { '0%': { opacity: 0 }, '80%': { opacity: 0 }, '100%': { opacity: 1 } },
-    animationDuration: '700ms',
-  } as unknown as ViewStyle,
+  lateSpinner: animation({ from: { opacity: 0 } }, 140, { delayMs: 560 }),
   error: { ...text.heading, color: colors.danger },
   hint: text.small,
   digits: {

@@ -56,8 +56,7 @@ function tune(ring: readonly ChannelDto[], index: number) {
   resetProgress();
   reportChannelSoon();
   const channel = ring[ringIndex];
-  const target =
-    channel && composeStream(request.streamAccess, 'live', channel.extId, null, channel.streamUrl);
+  const target = channel && composeStream(request.streamAccess, 'live', channel);
   // Without an address it fails like any that can't be opened, and the former channel ends.
   engine.load({ url: target?.url ?? '', isLive: true });
 }

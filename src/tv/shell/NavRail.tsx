@@ -1,9 +1,10 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { brandInfo } from '@/app/brand';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { onNextFrame } from '@/native/frames';
+import { transition } from '@/native/motion';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { BrandMark, type IconProps } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
@@ -102,19 +103,17 @@ const styles = StyleSheet.create({
     // Cards that have been scrolled past end softly beside it.
     backgroundColor: colors.bg,
     boxShadow: `0 0 8px 4px ${colors.bg}`,
-    transitionProperty: 'width, box-shadow',
-    transitionDuration: '160ms',
-  } as ViewStyle,
+    ...transition('width, box-shadow', 160),
+  },
   wideRail: { width: tvMetrics.navExpandedWidth, boxShadow: `0 0 40px 20px ${colors.bg}` },
   /** Dims the page beside the open rail. */
   shade: {
     ...StyleSheet.absoluteFill,
     zIndex: 19,
     backgroundColor: 'rgba(0,0,0,0.5)',
-    transitionProperty: 'opacity',
-    transitionDuration: '160ms',
+    ...transition('opacity', 160),
     pointerEvents: 'none',
-  } as ViewStyle,
+  },
   brand: { flexDirection: 'row', alignItems: 'center', height: 40, marginLeft: theme.focus.ringWidth },
   name: text.section,
   items: { flex: 1, justifyContent: 'center', gap: 2 },

@@ -1,7 +1,8 @@
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { retryCatalogPrepare } from '@/data/catalog/catalogFlows';
 import { type CatalogPrepareProgress, useCatalogStore } from '@/data/catalog/catalogStore';
+import { balancedLines } from '@/native/motion';
 import { BrandWordmark } from '@/tv/ui/BrandWordmark';
 import { FocusHolder } from '@/tv/ui/StateMessage';
 import { TvButton } from '@/tv/ui/TvButton';
@@ -58,7 +59,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.bg },
   title: { ...text.detailTitle, marginTop: spacing.xl, marginBottom: spacing.sm, fontWeight: '700' },
   text: text.paragraph,
-  error: { maxWidth: 480, marginBottom: spacing.lg, textAlign: 'center', textWrap: 'balance' } as TextStyle,
+  error: { maxWidth: 480, marginBottom: spacing.lg, textAlign: 'center', ...balancedLines },
   track: {
     width: 420,
     height: 3,

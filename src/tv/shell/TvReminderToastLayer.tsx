@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { channelByRef } from '@/data/channels';
 import { clockText } from '@/data/clockText';
@@ -10,6 +10,7 @@ import {
   useReminderToastStore,
 } from '@/data/sports/reminderToasts';
 import { useReminderDelivery } from '@/data/sports/useReminderDelivery';
+import { animation } from '@/native/motion';
 import { BellIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
@@ -77,13 +78,10 @@ const styles = StyleSheet.create({
     backgroundColor: colors.surfaceRaised,
     boxShadow: '0 12px 32px rgba(0,0,0,0.5)',
     pointerEvents: 'none',
-    animationKeyframes: {
-      from: { opacity: 0, transform: 'translateY(-14px)' },
-      to: { opacity: 1, transform: 'translateY(0)' },
-    },
-    animationDuration: '260ms',
-    animationTimingFunction: 'cubic-bezier(0.33, 1, 0.68, 1)',
-  } as unknown as ViewStyle,
+    ...animation({ from: { opacity: 0, transform: 'translateY(-14px)' } }, 260, {
+      easing: 'cubic-bezier(0.33, 1, 0.68, 1)',
+    }),
+  },
   bell: {
     width: 30,
     height: 30,

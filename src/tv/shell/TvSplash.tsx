@@ -1,4 +1,5 @@
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { animation } from '@/native/motion';
 import { BrandWordmark } from '@/tv/ui/BrandWordmark';
 import { FocusHolder } from '@/tv/ui/StateMessage';
 import { theme } from '@/tv/ui/theme';
@@ -17,11 +18,8 @@ export function TvSplash() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: theme.colors.bg },
-  pulse: {
-    animationKeyframes: { from: { opacity: 1 }, to: { opacity: 0.55 } },
-    animationDuration: '900ms',
-    animationIterationCount: 'infinite',
-    animationDirection: 'alternate',
-    animationTimingFunction: 'ease-in-out',
-  } as unknown as ViewStyle,
+  pulse: animation({ from: { opacity: 1 }, to: { opacity: 0.55 } }, 900, {
+    easing: 'ease-in-out',
+    swings: true,
+  }),
 });

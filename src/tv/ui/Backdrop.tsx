@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Picture } from '@/native/Picture';
 import { fadeInLate } from './fadeInLate';
 import { BrandMark } from './icons';
@@ -81,5 +81,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     opacity: 0.35,
     ...fadeInLate,
-  } as ViewStyle,
+  },
 });

@@ -1,4 +1,5 @@
-import { StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { balancedLines, linearGradient } from '@/native/motion';
 import { type ArtLook, Backdrop } from './Backdrop';
 import { type MetaChip, MetaRow } from './MetaRow';
 import { text, theme, tvMetrics, tvType } from './theme';
@@ -67,15 +68,14 @@ const styles = StyleSheet.create({
   },
   art: { position: 'absolute', top: 0, right: 0, bottom: -26, width: '65%', overflow: 'hidden' },
   shade: { position: 'absolute', top: 0, left: 0, right: 0, bottom: -27 },
-  leftShade: {
-    backgroundImage:
-      'linear-gradient(90deg, #000 0%, #000 35%, rgba(0,0,0,0.82) 42%, rgba(0,0,0,0.28) 66%, rgba(0,0,0,0) 100%)',
-  } as ViewStyle,
-  bottomShade: { backgroundImage: 'linear-gradient(180deg, rgba(0,0,0,0) 57%, #000 100%)' } as ViewStyle,
+  leftShade: linearGradient(
+    '90deg, #000 0%, #000 35%, rgba(0,0,0,0.82) 42%, rgba(0,0,0,0.28) 66%, rgba(0,0,0,0) 100%',
+  ),
+  bottomShade: linearGradient('180deg, rgba(0,0,0,0) 57%, #000 100%'),
   copy: { maxWidth: 460, marginLeft: tvMetrics.contentLeft },
   centred: { marginVertical: 'auto', transform: [{ translateY: -theme.spacing.md }] },
   originalTitle: { ...text.caption, height: 18, lineHeight: 18 },
-  title: { ...text.hero, textWrap: 'balance' } as TextStyle,
+  title: { ...text.hero, ...balancedLines },
   metaLine: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 8, marginBottom: 4 },
   kicker: {
     flexShrink: 0,

@@ -110,14 +110,14 @@ const styles = StyleSheet.create({
     borderWidth: ringWidth,
     borderBottomWidth: 0,
     borderColor: colors.focusRing,
-  } as object,
+  },
   squareBelow: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
   missing: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
     opacity: 0.9,
-  } as object,
+  },
   figures: text.figures,
   badge: {
     position: 'absolute',

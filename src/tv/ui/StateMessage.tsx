@@ -1,4 +1,5 @@
-import { ActivityIndicator, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { balancedLines } from '@/native/motion';
 import { FocusPressable } from './FocusPressable';
 import { fadeInLate } from './fadeInLate';
 import { TvButton } from './TvButton';
@@ -48,8 +49,8 @@ const styles = StyleSheet.create({
     marginTop: theme.spacing.md,
     marginBottom: theme.spacing.lg,
     textAlign: 'center',
-    textWrap: 'balance',
-  } as TextStyle,
+    ...balancedLines,
+  },
   holder: { position: 'absolute' },
   dot: { width: 1, height: 1, opacity: 0 },
 });

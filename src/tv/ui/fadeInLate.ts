@@ -1,9 +1,4 @@
-import type { ViewStyle } from 'react-native';
+import { animation } from '@/native/motion';
 
 /** For what stands in while something loads: mostly that has come before anybody sees it. */
-export const fadeInLate = {
-  animationKeyframes: { from: { opacity: 0 } },
-  animationDuration: '250ms',
-  animationDelay: '400ms',
-  animationFillMode: 'backwards',
-} as unknown as ViewStyle;
+export const fadeInLate = animation({ from: { opacity: 0 } }, 250, { delayMs: 400 });
