@@ -80,8 +80,21 @@ test('what is watched goes on later, and ends in the history under any of its na
     { percent: 0, play: { extId: '7' } },
   ]);
 
+  const updatedAt = new Date().toISOString();
+  const items = Array.from({ length: 100 }, (_, i) => ({
+    kind: 'live',
+    canonicalRef: `channel:${playlistId}:${i + 1}`,
+    positionSec: 0,
+    durationSec: 0,
+    updatedAt,
+  }));
+  await tv.call('POST', '/progress', { items });
+  const begun = async () =>
+    (await resumed(tv)).filter((entry) => entry && 'percent' in entry && entry.percent > 0);
+  expect((await begun()).length).toBe(1); // not zapped away
+
   await report(tv, `tmdb:${known.tmdbId}`, 545);
-  expect((await resumed(tv)).length).toBe(1);
+  expect(await begun()).toEqual([]);
   expect((await tv.get(HistoryListRes, '/history')).items).toMatchObject([
     { itemId: known.id, tmdbId: known.tmdbId },
   ]);

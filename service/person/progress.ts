@@ -8,6 +8,7 @@ import { addToHistory } from './history';
 import { setWatched } from './watched';
 
 const WATCHED_SHARE = 0.9;
+/** Of channels and of titles each: zapping must not push out a film that was begun. */
 const MAX_ROWS = 100;
 
 type ProgressRow = { ref: string; kind: ResumeEntry['kind']; positionSec: number; durationSec: number };
@@ -15,11 +16,15 @@ type ProgressRow = { ref: string; kind: ResumeEntry['kind']; positionSec: number
 /** What was begun and not finished, newest first; what no list of the owner can play any more is left out. */
 export function resumeEntries(service: Service, owner: Owner): ResumeEntry[] {
   return service.db
-    .prepare<[string, number, number], ProgressRow>(
-      `select * from progress where owner = ? and (kind = 'live' or positionSec < durationSec * ?)
-       order by updatedAt desc limit ?`,
+    .prepare<object, ProgressRow>(
+      `select * from (
+         select * from progress where owner = @owner and kind = 'live' order by updatedAt desc limit @most
+       ) union all select * from (
+         select * from progress where owner = @owner and kind <> 'live' and positionSec < durationSec * @share
+         order by updatedAt desc limit @most
+       ) order by updatedAt desc`,
     )
-    .all(owner, WATCHED_SHARE, MAX_ROWS)
+    .all({ owner, share: WATCHED_SHARE, most: MAX_ROWS })
     .flatMap(({ ref, kind, positionSec, durationSec }) => {
       const watchable = describeRef(service, owner, kind, ref);
       if (!watchable) return [];

@@ -47,6 +47,7 @@ export function titleDetail(service: Service, owner: Owner, kind: TitleKind, tmd
       itemName: copy.name,
       groupName: copy.groupName,
       quality: 'qualityTag' in copy ? copy.qualityTag : null,
+      adult: copy.adult,
     };
   });
   const similar = knownTitles()

@@ -6,6 +6,7 @@ export const keys = {
   liveData: (playlistId: string | null) => ['live-data', playlistId],
   vodBrowse: (kind: 'movies' | 'series', playlistId: string | null) => ['vod-browse', kind, playlistId],
   title: (kind: 'movie' | 'series', tmdbId: number, language: string) => ['tv-title', kind, tmdbId, language],
+  person: (tmdbId: number, language: string) => ['tv-person', tmdbId, language],
   channelGuide: (playlistId: string, extId: string) => ['tv-hero-epg', playlistId, extId],
   episodes: (playlistId: string, seriesId: string, language: string) => [
     'tv-episodes',

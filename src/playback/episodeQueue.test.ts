@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { ResumeEntry } from '@/api/contracts/home';
-import { inPlayOrder } from '@/data/episodes';
+import { inPlayOrder } from '@/data/titles/episodes';
 import { episodeQueue } from './episodeQueue';
 import { episodePlaceOf, resumeStart } from './resumePlayback';
 

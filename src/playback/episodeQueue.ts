@@ -1,9 +1,9 @@
 import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { StreamAccess } from '@/api/contracts/playlists';
 import { episodeRef } from '@/api/contracts/refs';
-import { fetchEpisodes } from '@/data/episodes';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
+import { fetchEpisodes } from '@/data/titles/episodes';
 import { i18n } from '@/i18n/i18n';
 import type { PlaybackQueueItem } from './request';
 
@@ -16,10 +16,7 @@ export async function fetchEpisodeQueue(
   series: SeriesRef,
   isWanted: (episode: EpisodeDto) => boolean,
 ): Promise<EpisodeQueue | null> {
-  const [access, episodes] = await Promise.all([
-    fetchStreamAccess(series.playlistId),
-    fetchEpisodes(series.playlistId, series.seriesId),
-  ]);
+  const [access, episodes] = await Promise.all([fetchStreamAccess(series.playlistId), fetchEpisodes(series)]);
   return episodeQueue(series, episodes, access, isWanted);
 }
 

@@ -21,7 +21,7 @@ export function watchTargetOf(canonicalRef: string): WatchTarget | null {
   if (ref?.type !== 'episode') return null;
   const { series, season, episode } = ref;
   const seriesRef = 'tmdbId' in series ? tmdbRef(series.tmdbId) : null;
-  return { kind: 'episode', canonicalRef, seriesRef, seasonNum: season, episodeNum: episode };
+  return { kind: 'episode', canonicalRef, seriesRef, seasonNum: season, episodeNum: episode || null };
 }
 
 const updatedAt = () => new Date().toISOString();

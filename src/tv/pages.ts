@@ -4,6 +4,10 @@ import { TvLive } from './live/TvLive';
 import type { MenuItem } from './shell/NavRail';
 import type { OverlayPages } from './shell/shell';
 import { FixtureDetail } from './sports/FixtureDetail';
+import { FilmPage } from './titles/FilmPage';
+import { PersonPage } from './titles/PersonPage';
+import { SeriesPage } from './titles/SeriesPage';
+import { WatchStatePage } from './titles/WatchStatePage';
 import { HomeIcon, LiveIcon } from './ui/icons';
 
 /** The main menu and its pages, from top to bottom. */
@@ -15,4 +19,8 @@ export const MENU: readonly (MenuItem & { Page: ComponentType })[] = [
 /** What opens over them, and over each other. */
 export const OVERLAYS: { [Name in keyof OverlayPages]: ComponentType<OverlayPages[Name]> } = {
   fixture: FixtureDetail,
+  film: FilmPage,
+  series: SeriesPage,
+  person: PersonPage,
+  watchState: WatchStatePage,
 };

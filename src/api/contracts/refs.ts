@@ -59,3 +59,13 @@ const episodeOf = (series: TitleName | null, season: string, episode: string): P
   series && isNumber(season) && isNumber(episode)
     ? { type: 'episode', series, season: Number(season), episode: Number(episode) }
     : null;
+
+type ListedTitle = { id: string; playlistId: string; extId: string; tmdbId: number | null };
+
+/** All names that a title may have been saved under, here or on another device; the best one first. */
+export const namesOfTitle = ({ id, playlistId, extId, tmdbId }: ListedTitle): string[] => [
+  ...(tmdbId === null ? [] : [tmdbRef(tmdbId)]),
+  `item:${id}`,
+  `item:${playlistId}:${extId}`,
+  `movie:${playlistId}:${extId}`,
+];

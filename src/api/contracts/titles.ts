@@ -16,6 +16,8 @@ export const SourceDto = z.object({
   itemName: z.string().optional(),
   groupName: z.string().nullish(),
   quality: z.string().nullish(),
+  /** Its group is an adult one. */
+  adult: z.boolean().optional(),
 });
 export type SourceDto = z.infer<typeof SourceDto>;
 

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ShelfItem } from '@/api/contracts/home';
+import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 
 const options = queryOptions({
@@ -13,6 +14,13 @@ const options = queryOptions({
 /** What the user has begun, channels included, newest first. */
 export const useHistoryQuery = (enabled = true) =>
   useQuery({ ...options, select: ({ items }) => items, enabled });
+
+/** For playing something now: where it was left has to be known first. */
+export const fetchHistory = (): Promise<ShelfItem[]> =>
+  queryClient.fetchQuery(options).then(
+    ({ items }) => items,
+    () => [], // it starts from the beginning
+  );
 
 /** The channels watched last, as `<playlistId>:<extId>`. */
 export const historyChannelRefs = (items: readonly ShelfItem[] = []): string[] =>

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import type { TargetNode } from './focusEngine';
 import { GuideContext } from './GuideContext';
 import { focusEngine, settleSoon, shownOrHidden } from './screenFocus';
-import { scrollIntoSight } from './scrollIntoSight';
+import { scrollIntoSight, scrollThrough } from './scrollIntoSight';
 import type { FocusViewProps } from './types';
 import { useKeptHandle } from './useKeptHandle';
 
@@ -76,10 +76,11 @@ function createTarget(parent: TargetNode['parent']): ScreenTarget {
         ? element.getBoundingClientRect()
         : null;
     },
+    scrollThrough: (direction) => !!target.element && scrollThrough(target.element, direction),
     mark: (isFocused) => {
-      const { element, props } = target;
+      const { element } = target;
       element?.toggleAttribute('data-focused', isFocused);
-      if (element && isFocused && !props.scrollsItself) scrollIntoSight(element);
+      if (element && isFocused) scrollIntoSight(element);
     },
   };
   return target;

@@ -14,6 +14,8 @@ export type TargetNode = {
   props: FocusViewProps;
   /** Null while it is hidden, frozen or not drawn. */
   measure: () => Box | null;
+  /** A target taller than the screen is read to its end before an arrow leaves it. */
+  scrollThrough?: (direction: Direction) => boolean;
   /** Shows whether it has the focus. */
   mark: (isFocused: boolean) => void;
 };
@@ -161,6 +163,7 @@ export function createFocusEngine() {
       const fromBox = from?.measure();
       if (!from || !fromBox) return engine.settle();
       if (from.props.onMove?.(direction, repeat)) return;
+      if (from.scrollThrough?.(direction)) return;
       const aimedAt = targets.get(from.props[NEXT_FOCUS[direction]] ?? -1);
       if (aimedAt && isOpen(aimedAt)) return moveTo(aimedAt, direction);
       let searched: GuideNode | null = null;

@@ -1,7 +1,13 @@
+import type { Direction } from './types';
+
 const MARGIN_PX = 24;
 
+/** For a view that comes into sight as a whole when something in it gets the focus, like a rail with its title. */
+export const shownWhole = { dataSet: { shownWhole: '' } };
+
 /** Only real scroll areas move: browsers would also shift what merely hides its overflow. */
-export function scrollIntoSight(element: HTMLElement) {
+export function scrollIntoSight(target: HTMLElement) {
+  const element = target.closest('[data-shown-whole]') ?? target;
   for (let area = element.parentElement; area; area = area.parentElement) {
     const { overflowX, overflowY } = getComputedStyle(area);
     const scrolls = (overflow: string) => overflow === 'auto' || overflow === 'scroll';
@@ -14,6 +20,25 @@ export function scrollIntoSight(element: HTMLElement) {
       behavior: 'smooth',
     });
   }
+}
+
+/** Scrolls on within something taller than its area, like a long text. False at its end. */
+export function scrollThrough(element: HTMLElement, direction: Direction): boolean {
+  if (direction === 'left' || direction === 'right') return false;
+  const area = scrollAreaOf(element);
+  if (!area) return false;
+  const [box, view] = [element.getBoundingClientRect(), area.getBoundingClientRect()];
+  const hiddenPx = direction === 'down' ? box.bottom - view.bottom : view.top - box.top;
+  if (hiddenPx <= MARGIN_PX) return false;
+  const by = Math.min(hiddenPx + MARGIN_PX, view.height / 2);
+  area.scrollBy({ top: direction === 'down' ? by : -by, behavior: 'smooth' });
+  return true;
+}
+
+function scrollAreaOf(element: HTMLElement): HTMLElement | null {
+  for (let area = element.parentElement; area; area = area.parentElement)
+    if (/auto|scroll/.test(getComputedStyle(area).overflowY)) return area;
+  return null;
 }
 
 function excess(start: number, end: number, viewStart: number, viewEnd: number): number {

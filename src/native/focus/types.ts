@@ -30,8 +30,6 @@ export type FocusViewProps = {
    * when it used the arrow; false lets the focus leave in that direction.
    */
   onMove?: (direction: Direction, repeat: boolean) => boolean;
-  /** The view brings itself into sight; the engine leaves the scroll areas around it alone. */
-  scrollsItself?: boolean;
   style?: StyleProp<ViewStyle>;
   testID?: string;
   accessibilityLabel?: string;

@@ -135,7 +135,6 @@ export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
       ref={target}
       focusable={!covered && index >= 0}
       hasTVPreferredFocus={props.hasTVPreferredFocus}
-      scrollsItself
       onMove={move}
       onFocus={() => setHasFocus(true)}
       onBlur={() => setHasFocus(false)}

@@ -6,7 +6,7 @@ import { clockRange } from '@/data/clockText';
 import { useChannelGuide } from '@/data/guide/channelGuide';
 import { cachedHeroArt, cachedHeroTitle } from '@/data/images/heroFacts';
 import { artUrl, upgradeTmdbSize } from '@/data/images/images';
-import { useTitleDetail } from '@/data/titleDetails';
+import { useTitleDetail } from '@/data/titles/titleDetails';
 import { Billboard } from '@/tv/ui/Billboard';
 
 import { buildMetaChips } from '@/tv/ui/MetaRow';

@@ -7,7 +7,7 @@ import { clockText, otherDayText } from '@/data/clockText';
 import { type HomeItem, minutesLeft } from '@/data/home/homeModel';
 import { fixtureStatus, hasScore, isLive, isSingleEvent } from '@/data/sports/sports';
 import { qualityBadgeFor } from '@/data/streams/quality';
-import type { TitleRef } from '@/data/titleDetails';
+import type { TitleRef } from '@/data/titles/titleDetails';
 import type { MetaChip } from '@/tv/ui/MetaRow';
 
 /** What a focused card tells the billboard. */

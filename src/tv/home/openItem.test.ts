@@ -14,8 +14,8 @@ beforeEach(() => {
 
 test.each([
   { name: 'a channel can be looked for in the list', type: 'channel', data: channel, leads: 'live' },
-  { name: 'a film says why', type: 'movie', data: film, leads: 'home, message' },
-  { name: 'what was begun stays where it is', type: 'resume', data: begun, leads: 'home' },
+  { name: 'a film has its page', type: 'movie', data: film, leads: 'home, overlay' },
+  { name: 'what was begun says why', type: 'resume', data: begun, leads: 'home, overlay' },
   { name: 'a locked one isn’t even tried', type: 'movie', data: { ...film, adult: true }, leads: 'home' },
 ])('what can’t be played: $name', async ({ type, data, leads }) => {
   vi.useFakeTimers();
@@ -23,6 +23,6 @@ test.each([
   await vi.advanceTimersByTimeAsync(10_000);
   const { route, overlays, playback } = useTvShell.getState();
   expect(playback).toBeNull();
-  expect([route, ...overlays.map(() => 'message')].join(', ')).toBe(leads);
+  expect([route, ...overlays.map(() => 'overlay')].join(', ')).toBe(leads);
   vi.useRealTimers();
 });

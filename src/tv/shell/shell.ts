@@ -1,7 +1,10 @@
 import type { ReactNode } from 'react';
 import { create } from 'zustand';
+import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useModalGateStore } from '@/app/modalGate';
+import type { TitleStub } from '@/data/titles/titleStub';
+import type { WatchSubject } from '@/data/titles/watchSubject';
 import type { TvPlaybackRequest } from '@/playback/request';
 
 export type TvRoute = 'home' | 'live';
@@ -9,6 +12,10 @@ export type TvRoute = 'home' | 'live';
 /** The pages that open over others, and what each is told. They stand in `tv/pages.ts`. */
 export type OverlayPages = {
   fixture: { fixture: FixtureCardDto };
+  film: { film: MovieCardDto | TitleStub };
+  series: { series: SeriesCardDto | TitleStub };
+  person: { id: number; name: string };
+  watchState: { subject: WatchSubject };
 };
 
 type NamedPage = {

@@ -7,7 +7,7 @@ import { BrandMark } from './icons';
 /** A wide picture fills the place, a poster only gives its colours, and a logo stands in it. */
 export type ArtLook = 'wide' | 'poster' | 'logo';
 
-type BackdropProps = {
+export type BackdropProps = {
   /** Whose art it is: another card's leaves at once, another picture of the same card fades over. */
   artKey: string;
   url: string | null;

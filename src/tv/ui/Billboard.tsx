@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { balancedLines, linearGradient } from '@/native/motion';
-import { type ArtLook, Backdrop } from './Backdrop';
+import { balancedLines } from '@/native/motion';
+import type { ArtLook } from './Backdrop';
+import { HeroArt } from './HeroArt';
 import { type MetaChip, MetaRow } from './MetaRow';
 import { text, theme, tvMetrics, tvType } from './theme';
 
@@ -22,11 +23,7 @@ export function Billboard(props: BillboardProps) {
   const { kicker, title, originalTitle, overview, meta, backdropUrl, artLook, artKey, copyTopInset } = props;
   return (
     <View style={styles.billboard}>
-      <View style={styles.art}>
-        <Backdrop artKey={artKey} url={backdropUrl} look={artLook} />
-      </View>
-      <View style={[styles.shade, styles.leftShade]} />
-      <View style={[styles.shade, styles.bottomShade]} />
+      <HeroArt artKey={artKey} url={backdropUrl} look={artLook} />
       <View
         style={[styles.copy, copyTopInset === undefined ? styles.centred : { marginTop: copyTopInset - 18 }]}
       >
@@ -66,12 +63,6 @@ const styles = StyleSheet.create({
     height: tvMetrics.heroHeight,
     pointerEvents: 'none',
   },
-  art: { position: 'absolute', top: 0, right: 0, bottom: -26, width: '65%', overflow: 'hidden' },
-  shade: { position: 'absolute', top: 0, left: 0, right: 0, bottom: -27 },
-  leftShade: linearGradient(
-    '90deg, #000 0%, #000 35%, rgba(0,0,0,0.82) 42%, rgba(0,0,0,0.28) 66%, rgba(0,0,0,0) 100%',
-  ),
-  bottomShade: linearGradient('180deg, rgba(0,0,0,0) 57%, #000 100%'),
   copy: { maxWidth: 460, marginLeft: tvMetrics.contentLeft },
   centred: { marginVertical: 'auto', transform: [{ translateY: -theme.spacing.md }] },
   originalTitle: { ...text.caption, height: 18, lineHeight: 18 },

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { cardArtUrl, GRID_ART_WIDTH, LANDSCAPE_ART_WIDTH } from '@/data/images/images';
 import { MarqueeText } from '@/native/MarqueeText';
@@ -21,13 +21,15 @@ export type CardFaceProps = {
   overlayLeft?: string | null;
   overlayRight?: string | null;
   progressPercent?: number | null;
+  /** In a corner, like a check on what was watched. */
+  mark?: ReactNode;
 };
 
 const { ringWidth } = theme.focus;
 
 /** What every card of the TV looks like, in its focus and out of it: art and caption become one framed unit. */
 export function CardFace(props: CardFaceProps) {
-  const { shape, focused, title, subtitle, badge, rating, overlayLeft, overlayRight, progressPercent } =
+  const { shape, focused, title, subtitle, badge, rating, overlayLeft, overlayRight, progressPercent, mark } =
     props;
   const isWide = shape === 'landscape';
   const hasStrip = !!(overlayLeft || overlayRight);
@@ -43,6 +45,7 @@ export function CardFace(props: CardFaceProps) {
             <Text style={styles.figures}>{rating.toFixed(1)}</Text>
           </View>
         )}
+        {mark && <View style={styles.mark}>{mark}</View>}
         {hasStrip && (
           <View style={styles.strip}>
             <Text numberOfLines={1} style={[styles.stripText, { flex: 1 }]}>
@@ -129,6 +132,14 @@ const styles = StyleSheet.create({
     backgroundColor: colors.bgOverlay,
     letterSpacing: 0.5,
     overflow: 'hidden',
+  },
+  mark: {
+    position: 'absolute',
+    top: 6,
+    right: 6,
+    padding: 3,
+    borderRadius: radius.pill,
+    backgroundColor: colors.bgOverlay,
   },
   rating: { left: 'auto', right: 8, flexDirection: 'row', alignItems: 'center', gap: 3 },
   strip: {

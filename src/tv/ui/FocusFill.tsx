@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { FocusPressable, type FocusPressableProps } from './FocusPressable';
 import { theme } from './theme';
 
-type FocusFillProps = Omit<FocusPressableProps, 'ring' | 'style' | 'children'> & {
+export type FocusFillProps = Omit<FocusPressableProps, 'ring' | 'style' | 'children'> & {
   /** Around the box: where it stands. */
   place?: StyleProp<ViewStyle>;
   /** The box itself. */

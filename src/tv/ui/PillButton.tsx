@@ -1,12 +1,11 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { FocusFill } from './FocusFill';
+import { FocusFill, type FocusFillProps } from './FocusFill';
 import { text, theme } from './theme';
 
-type PillButtonProps = {
+type PillButtonProps = Pick<FocusFillProps, 'ref' | 'onFocus' | 'testID'> & {
   label: string;
   onSelect: () => void;
-  onFocus?: () => void;
   kind?: 'primary' | 'ghost';
   icon?: (color: string) => ReactNode;
   /** Lights the icon. */
@@ -18,15 +17,15 @@ type PillButtonProps = {
 
 /** An action of a title's page. */
 export function PillButton(props: PillButtonProps) {
-  const { label, onSelect, onFocus, kind = 'primary', icon, selected = false, busy, autoFocus } = props;
+  const { label, onSelect, kind = 'primary', icon, selected = false, busy, autoFocus, ...rest } = props;
   const isLit = selected || kind === 'primary';
   return (
     <FocusFill
+      {...rest}
       autoFocus={autoFocus}
       disabled={busy}
       radius={theme.radius.pill}
       scaleTo={1.04}
-      onFocus={onFocus}
       onPress={onSelect}
       style={styles.body}
     >

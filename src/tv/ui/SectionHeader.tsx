@@ -1,13 +1,17 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { text, theme, tvType } from './theme';
 
-export function SectionHeader({ title, count }: { title: string; count?: number }) {
+type SectionHeaderProps = { title: string; count?: number | string; mark?: ReactNode };
+
+export function SectionHeader({ title, count, mark }: SectionHeaderProps) {
   return (
     <View style={styles.row}>
       <Text numberOfLines={1} style={styles.title}>
         {title}
       </Text>
       {!!count && <Text style={styles.count}>{count}</Text>}
+      {mark}
     </View>
   );
 }

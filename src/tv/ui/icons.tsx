@@ -65,6 +65,19 @@ export const CheckIcon = (props: IconProps) => (
   </LineIcon>
 );
 
+export const PlusIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Path d="M12 5v14M5 12h14" />
+  </LineIcon>
+);
+
+export const TrailerIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Rect x="3" y="5" width="18" height="14" rx="2.4" />
+    <Path d="M10 9.2v5.6l4.8-2.8ZM3 9h2.5M3 15h2.5M18.500 9H21M18.500 15H21" />
+  </LineIcon>
+);
+
 export const PlayIcon = ({ size = 24, color }: IconProps) => (
   <Svg width={size} height={size} viewBox="0 0 24 24">
     <Path

@@ -24,10 +24,13 @@ const options = (title: TitleRef, language: string) => ({
   staleTime: 300_000,
 });
 
-export function useTitleDetail(title: TitleRef | null): TitleDetailDto | undefined {
+/** What the service knows of a title; nothing is asked for none. */
+export function useTitleQuery(title: TitleRef | null) {
   const { language } = useTranslation().i18n;
-  const { data } = useQuery({ ...options(title ?? NO_TITLE, language), enabled: title !== null });
-  return title ? data : undefined;
+  return useQuery({ ...options(title ?? NO_TITLE, language), enabled: title !== null });
 }
+
+export const useTitleDetail = (title: TitleRef | null): TitleDetailDto | undefined =>
+  useTitleQuery(title).data;
 
 export const fetchTitleDetail = (title: TitleRef) => queryClient.fetchQuery(options(title, i18n.language));

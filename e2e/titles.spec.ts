@@ -1,0 +1,146 @@
+import { expect, type Page } from '@playwright/test';
+import decodeQR from 'qr/decode.js';
+import type { HomeRes, ShelfItem } from '@/api/contracts/home';
+import type { TitleDetailDto } from '@/api/contracts/titles';
+import { test } from './service';
+import { APP, focusedIn, press } from './tv';
+
+const focused = (page: Page) => page.locator('[data-focused]');
+
+/** Changes what the service says of titles. */
+const changeDetail = (page: Page, change: (detail: TitleDetailDto) => object, delayMs = 0) =>
+  page.route('**/title/**', async (route) => {
+    const detail = await (await route.fetch()).json();
+    await new Promise((resolve) => setTimeout(resolve, delayMs));
+    await route.fulfill({ json: change(detail) });
+  });
+
+/** Opens the first title of a kind on the home's first shelf of them. */
+async function openTitle(page: Page, type: ShelfItem['type']) {
+  await page.route('**/home?*', async (route) => {
+    const home: HomeRes = await (await route.fetch()).json();
+    const [shelf] = home.shelves.filter(({ items }) => items.some((item) => item.type === type));
+    const items = shelf!.items.filter((item) => item.type === type);
+    await route.fulfill({ json: { shelves: [{ ...shelf, id: 'titles', items }] } });
+  });
+  await page.goto(APP);
+  await expect(focusedIn(page, 'titles')).toBeVisible({ timeout: 15_000 });
+  await press(page, 'Enter');
+}
+
+test('a film’s page stands at once; its facts come later and leave the buttons where they are', async ({
+  page,
+}) => {
+  await changeDetail(page, (detail) => detail, 2000);
+  await openTitle(page, 'movie');
+  await expect(focused(page)).toHaveText('Play');
+  const before = await focused(page).boundingBox();
+  await expect(page.getByText('Director: ')).toBeVisible();
+  expect(await focused(page).boundingBox()).toEqual(before);
+});
+
+test('the focus moves to Play when that comes late, unless the user has moved', async ({ page }) => {
+  await changeDetail(page, (detail) => detail, 1500);
+  await openTitle(page, 'tmdbMovie');
+  await expect(focused(page)).toHaveText('Add to Favorites');
+  await expect(focused(page)).toHaveText('Play');
+  await press(page, 'Escape Right 300 Enter');
+  await expect(focused(page)).toHaveText('Add to Favorites');
+  await press(page, 'Left Right');
+  await expect(page.getByText('Play', { exact: true })).toBeVisible();
+  await expect(focused(page)).toHaveText('Add to Favorites');
+});
+
+test('a film goes on where it was left, from its page', async ({ page }) => {
+  await page.route('**/continue-watching', async (route) => {
+    const { items } = await (await route.fetch()).json();
+    const left = { positionSec: 300, durationSec: 3600, percent: 8 };
+    await route.fulfill({
+      json: { items: items.map((item: ShelfItem) => ({ ...item, data: { ...item.data, ...left } })) },
+    });
+  });
+  await openTitle(page, 'movie');
+  await press(page, 'Enter');
+  const positionSec = () =>
+    page.locator('video').evaluate((video: HTMLVideoElement) => Math.floor(video.currentTime));
+  await expect.poll(positionSec, { timeout: 10_000 }).toBeGreaterThan(0);
+  await press(page, 'Escape Escape');
+  await expect(focused(page)).toHaveText('Resume');
+  await press(page, 'Enter');
+  await expect.poll(positionSec, { timeout: 10_000 }).toBeGreaterThanOrEqual(292);
+});
+
+test('a copy whose playlist gives no access isn’t played with another’s', async ({ page }) => {
+  await changeDetail(page, (detail) => ({
+    ...detail,
+    availability: {
+      inPlaylist: true,
+      sources: detail.availability.sources.flatMap((source) => [
+        source,
+        { ...source, playlistId: 'other', itemId: 'other~m~1', playlistName: 'Other list' },
+      ]),
+    },
+  }));
+  await openTitle(page, 'movie');
+  await press(page, '300 Up Enter');
+  await expect(page.getByText('Other list')).toBeVisible();
+  const asked = page.waitForRequest('**/playlists/other/stream-access');
+  await press(page, 'Down Enter');
+  await expect(focused(page)).toHaveText('Change');
+  await press(page, 'Down Enter');
+  await asked;
+  await expect(page.getByText('No playable source found.')).toBeVisible();
+  await expect(page.locator('video')).toHaveCount(0);
+});
+
+test('unnamed trailers are counted, and a phone can read the code of one', async ({ page }) => {
+  const trailers = ['a', 'b', 'c'].map((key) => ({ key, name: null, site: 'YouTube', type: 'Trailer' }));
+  await changeDetail(page, (detail) => ({ ...detail, trailers }));
+  await openTitle(page, 'movie');
+  for (const n of [1, 2, 3]) await expect(page.getByText(`Trailer ${n}`)).toBeVisible();
+  await press(page, 'Right Enter');
+  const code = page.getByTestId('trailer-code');
+  await expect(code).toBeVisible();
+  await page.waitForTimeout(300); // it fades in
+  const png = (await code.screenshot()).toString('base64');
+  const image = await page.evaluate(async (data) => {
+    const bitmap = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
+    const canvas = new OffscreenCanvas(bitmap.width, bitmap.height);
+    const context = canvas.getContext('2d')!;
+    context.drawImage(bitmap, 0, 0);
+    const { width, height } = bitmap;
+    return { width, height, data: [...context.getImageData(0, 0, width, height).data] };
+  }, png);
+  expect(decodeQR({ ...image, data: Uint8Array.from(image.data) })).toBe('https://youtu.be/a');
+  await press(page, 'Escape');
+  await expect(focused(page)).toHaveText('Play');
+});
+
+test('a series goes on with the episode that was left, and marks come in batches', async ({ page }) => {
+  await openTitle(page, 'series');
+  await expect(focused(page)).toHaveText('Play · S1 · E1');
+  await press(page, 'Right');
+  await expect(focused(page)).toHaveText('Watch status');
+  await press(page, 'Enter');
+  await expect(focusedIn(page, 'manage-seasons')).toContainText('Season 1');
+  const sent = page.waitForRequest('**/watched/batch');
+  await page.getByText('Mark season watched').click();
+  expect((await sent).postDataJSON().items.length).toBeGreaterThan(3);
+  await expect(page.getByText('Mark season unwatched')).toBeVisible();
+  await press(page, 'Escape');
+  await expect(focused(page)).toHaveText('Watch status');
+  await expect(page.getByText('Play · S2 · E1')).toBeVisible();
+});
+
+test('from a face to all its titles, and back', async ({ page }) => {
+  await openTitle(page, 'movie');
+  await expect(page.getByText('Cast', { exact: true })).toBeAttached();
+  await press(page, '300 Down Down');
+  const name = (await focusedIn(page, 'Cast').innerText()).split('\n')[0]!;
+  await press(page, 'Enter');
+  await expect(page.getByTestId('biography').or(page.getByTestId('cast'))).not.toHaveCount(0);
+  await expect(page.getByText(name).last()).toBeVisible();
+  await press(page, 'Up');
+  await press(page, 'Escape');
+  await expect(focusedIn(page, 'Cast')).toContainText(name);
+});

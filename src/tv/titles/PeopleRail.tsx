@@ -1,0 +1,102 @@
+import { useEffect, useMemo, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import type { TitleDetailDto } from '@/api/contracts/titles';
+import { warmRawImages } from '@/data/images/imageWarming';
+import { SpringView } from '@/native/focus/SpringView';
+import { Picture } from '@/native/Picture';
+import { openPage } from '@/tv/shell/shell';
+import { Rail } from '@/tv/ui/Rail';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
+
+export type Person = {
+  name: string;
+  character?: string | null;
+  profileUrl?: string | null;
+  tmdbId?: number | null;
+};
+
+const MAX_PEOPLE = 20;
+const WARMED = 12;
+const CARD = { width: 84, gap: 16, height: 124 };
+
+/** Faces; each that is known opens its own page. */
+export function PeopleRail({ title, people }: { title: string; people: readonly Person[] }) {
+  const items = useMemo(
+    () => people.slice(0, MAX_PEOPLE).map((person, i) => ({ ...person, id: `${i}` })),
+    [people],
+  );
+  useEffect(() => warmRawImages(items.slice(0, WARMED).map(({ profileUrl }) => profileUrl)), [items]);
+  return (
+    <Rail
+      title={title}
+      items={items}
+      inset={tvMetrics.overscanX}
+      lineSize={CARD.width + CARD.gap}
+      height={CARD.height}
+      drawItem={drawPerson}
+      onItemSelect={({ index }) => {
+        const { tmdbId, name } = items[index]!;
+        if (tmdbId) openPage('person', { id: tmdbId, name });
+      }}
+      testID={title}
+    />
+  );
+}
+
+/** Some answers only have their names. */
+export const directorsOf = (detail: TitleDetailDto | undefined): readonly Person[] =>
+  detail?.directorsDetailed ?? detail?.directors.map((name) => ({ name })) ?? [];
+
+const drawPerson = (person: Person, focused: boolean) => <PersonCard person={person} focused={focused} />;
+
+function PersonCard({ person, focused }: { person: Person; focused: boolean }) {
+  const { name, character, profileUrl } = person;
+  return (
+    <SpringView scale={focused ? theme.focus.cardScale : 1} style={styles.card}>
+      <View style={[styles.frame, focused && styles.focusedFrame]}>
+        <Portrait name={name} url={profileUrl} />
+      </View>
+      <Text numberOfLines={1} style={[styles.name, focused && styles.focusedName]}>
+        {name}
+      </Text>
+      {!!character && (
+        <Text numberOfLines={1} style={styles.character}>
+          {character}
+        </Text>
+      )}
+    </SpringView>
+  );
+}
+
+/** The picture, or the first letter of the name where there is none. Fills its frame. */
+export function Portrait({ name, url }: { name: string; url?: string | null }) {
+  const [failedUrl, setFailedUrl] = useState<string | null>(null);
+  if (url && url !== failedUrl) return <Picture url={url} onError={() => setFailedUrl(url)} />;
+  return (
+    <View style={styles.missing}>
+      <Text style={styles.letter}>{[...name.trim()][0]?.toUpperCase() ?? '?'}</Text>
+    </View>
+  );
+}
+
+const { colors } = theme;
+const FACE = 64;
+
+const styles = StyleSheet.create({
+  card: { width: CARD.width, alignItems: 'center', paddingTop: 4 },
+  frame: {
+    width: FACE + 2 * theme.focus.ringWidth,
+    height: FACE + 2 * theme.focus.ringWidth,
+    borderWidth: theme.focus.ringWidth,
+    borderColor: 'transparent',
+    borderRadius: theme.radius.pill,
+    backgroundColor: colors.surfaceRaised,
+    overflow: 'hidden',
+  },
+  focusedFrame: { borderColor: colors.focusRing },
+  missing: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  letter: { ...text.page, color: colors.textSecondary },
+  name: { ...text.caption, maxWidth: '100%', marginTop: 6, fontWeight: '600' },
+  focusedName: { color: colors.textPrimary },
+  character: { ...text.caption, maxWidth: '100%', opacity: 0.75 },
+});

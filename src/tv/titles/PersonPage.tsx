@@ -1,0 +1,128 @@
+import { useMemo, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { PersonCreditDto, PersonDetailDto } from '@/api/contracts/search';
+import { artUrl } from '@/data/images/images';
+import { qualityBadgeFor } from '@/data/streams/quality';
+import { creditRails, creditText, departmentText, lifeDateText, usePerson } from '@/data/titles/people';
+import { shownWhole } from '@/native/focus/scrollIntoSight';
+import { openPage } from '@/tv/shell/shell';
+import { FocusPressable } from '@/tv/ui/FocusPressable';
+import { MediaRail, type MediaRailCard } from '@/tv/ui/MediaRail';
+import { StateMessage } from '@/tv/ui/StateMessage';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { Portrait } from './PeopleRail';
+
+/** A person of film and television, and all their titles. */
+export function PersonPage({ id, name }: { id: number; name: string }) {
+  const { t } = useTranslation();
+  const { data: person, isError, refetch } = usePerson(id);
+  if (person) return <Person person={person} />;
+  if (!isError) return <StateMessage loading message={name} />;
+  const retry = { label: t('common.retry'), onPress: () => void refetch() };
+  return <StateMessage message={t('tv.detail.loadError')} retry={retry} />;
+}
+
+function Person({ person }: { person: PersonDetailDto }) {
+  const { t, i18n } = useTranslation();
+  const { name, department, profileUrl, birthday, deathday, placeOfBirth, biography } = person;
+  const rails = useMemo(
+    () => creditRails(person).map((rail) => ({ ...rail, cards: rail.credits.map(cardOf) })),
+    [person],
+  );
+  const born = lifeDateText(birthday, i18n.language);
+  const died = lifeDateText(deathday, i18n.language);
+  const life = [
+    born && t('person.born', { date: born }),
+    died && t('person.died', { date: died }),
+    placeOfBirth,
+  ].filter(Boolean);
+  const departmentLine = departmentText(department, t);
+  return (
+    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+      <View {...shownWhole} style={styles.head}>
+        <View style={styles.portrait}>
+          <Portrait name={name} url={artUrl(profileUrl)} />
+        </View>
+        <View style={styles.facts}>
+          <Text numberOfLines={2} style={text.hero}>
+            {name}
+          </Text>
+          {departmentLine && <Text style={styles.department}>{departmentLine}</Text>}
+          {life.length > 0 && (
+            <Text numberOfLines={2} style={text.small}>
+              {life.join(' · ')}
+            </Text>
+          )}
+          {!!biography && <Biography biography={biography} autoFocus={rails.length === 0} />}
+        </View>
+      </View>
+      {rails.map(({ id, titleKey, credits, cards }, i) => (
+        <MediaRail
+          key={id}
+          title={t(titleKey)}
+          items={cards}
+          inset={tvMetrics.overscanX}
+          hasTVPreferredFocus={i === 0}
+          onItemSelect={({ index }) => openCredit(credits[index]!)}
+          testID={id}
+        />
+      ))}
+    </ScrollView>
+  );
+}
+
+const FOLDED_LINES = 4;
+
+/** Folded to some lines; OK shows the rest. */
+function Biography({ biography, autoFocus }: { biography: string; autoFocus: boolean }) {
+  const [isWhole, setWhole] = useState(false);
+  return (
+    <FocusPressable
+      autoFocus={autoFocus}
+      scaleTo={1}
+      onPress={() => setWhole(!isWhole)}
+      style={styles.biography}
+      testID="biography"
+    >
+      <Text numberOfLines={isWhole ? undefined : FOLDED_LINES} style={styles.biographyText}>
+        {biography}
+      </Text>
+    </FocusPressable>
+  );
+}
+
+const cardOf = (credit: PersonCreditDto, i: number): MediaRailCard => ({
+  id: `${credit.kind}:${credit.tmdbId}:${i}`,
+  shape: 'poster',
+  title: credit.title,
+  subtitle: creditText(credit),
+  imageUrl: credit.posterUrl,
+  badge: qualityBadgeFor({ tag: credit.qualityTag }),
+  rating: credit.rating,
+});
+
+const openCredit = (credit: PersonCreditDto) =>
+  credit.kind === 'movie' ? openPage('film', { film: credit }) : openPage('series', { series: credit });
+
+const styles = StyleSheet.create({
+  page: { paddingBottom: tvMetrics.overscanY },
+  head: {
+    flexDirection: 'row',
+    gap: theme.spacing.lg,
+    marginBottom: theme.spacing.lg,
+    paddingTop: tvMetrics.overscanY,
+    paddingHorizontal: tvMetrics.overscanX,
+  },
+  portrait: {
+    width: 112,
+    height: 168,
+    borderRadius: theme.radius.lg,
+    backgroundColor: theme.colors.surfaceRaised,
+    overflow: 'hidden',
+  },
+  facts: { flex: 1, maxWidth: 620, gap: 4 },
+  department: { ...text.strong, color: theme.colors.accent },
+  biography: { marginTop: 4, marginLeft: -8 },
+  biographyText: { ...text.small, padding: 6, lineHeight: 19 },
+});

@@ -1,0 +1,120 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import type { WatchedItem } from '@/api/contracts/integrations';
+import { type TraktLook, useTraktLook } from '@/data/links/traktLook';
+import { TRAKT_PURPLE, TraktLogo } from '@/data/links/traktMarks';
+import type { WatchSubject } from '@/data/titles/watchSubject';
+import { useWatched } from '@/data/watched';
+import { closeOverlay } from '@/tv/shell/shell';
+import { CheckIcon } from '@/tv/ui/icons';
+import { TvButton } from '@/tv/ui/TvButton';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { SeriesWatchState } from './SeriesWatchState';
+import { WatchedMark } from './WatchedMark';
+
+/** Marks a film, or the episodes of a series, as watched or not. */
+export function WatchStatePage({ subject }: { subject: WatchSubject }) {
+  const { t } = useTranslation();
+  const tmdbId = subject.kind === 'movie' ? subject.tmdbId : subject.copy.tmdbId;
+  const look = useTraktLook(tmdbId);
+  const [hasFailed, setFailed] = useState(false);
+  const attempt = (write: Promise<void>) => {
+    setFailed(false);
+    void write.catch(() => setFailed(true));
+  };
+  return (
+    <View style={styles.page}>
+      <View style={styles.header}>
+        {look === 'plain' ? (
+          <CheckIcon size={30} color={theme.colors.textPrimary} />
+        ) : (
+          <TraktLogo size={30} />
+        )}
+        <View style={styles.names}>
+          <Text style={styles.eyebrow}>{look === 'plain' ? t('tv.watchManager.localTitle') : 'Trakt'}</Text>
+          <Text numberOfLines={1} style={text.page}>
+            {subject.title}
+          </Text>
+        </View>
+        <TvButton kind="ghost" size="compact" label={t('tv.detail.close')} onSelect={closeOverlay} />
+      </View>
+      <View style={styles.link}>
+        <Text style={text.strong}>{t(LINK_TEXTS[look].title)}</Text>
+        <Text numberOfLines={2} style={text.small}>
+          {t(tmdbId === null ? 'tv.watchManager.unmatchedHint' : LINK_TEXTS[look].hint)}
+        </Text>
+        {hasFailed && <Text style={styles.error}>{t('common.error')}</Text>}
+      </View>
+      {subject.kind === 'movie' ? (
+        <FilmWatchState subject={subject} look={look} attempt={attempt} />
+      ) : (
+        <SeriesWatchState {...subject} look={look} attempt={attempt} />
+      )}
+    </View>
+  );
+}
+
+const LINK_TEXTS: Record<TraktLook, { title: string; hint: string }> = {
+  pending: { title: 'common.loading', hint: 'common.loading' },
+  trakt: { title: 'tv.watchManager.connected', hint: 'tv.watchManager.connectedHint' },
+  plain: { title: 'tv.watchManager.localOnly', hint: 'tv.watchManager.connectHint' },
+};
+
+type FilmWatchStateProps = {
+  subject: Extract<WatchSubject, { kind: 'movie' }>;
+  look: TraktLook;
+  attempt: (write: Promise<void>) => void;
+};
+
+function FilmWatchState({ subject: { title, canonicalRef }, look, attempt }: FilmWatchStateProps) {
+  const { t } = useTranslation();
+  const { watchedRefs, busyRefs, loading, toggle } = useWatched([canonicalRef]);
+  const isWatched = watchedRefs.has(canonicalRef);
+  const item: WatchedItem = { kind: 'movie', canonicalRef };
+  const state = isWatched ? 'tv.detail.watched' : 'tv.watchManager.notWatched';
+  return (
+    <View style={styles.film}>
+      <View style={styles.card}>
+        {isWatched && <WatchedMark look={look} size={54} />}
+        <Text numberOfLines={2} style={styles.filmTitle}>
+          {title}
+        </Text>
+        {loading ? (
+          <ActivityIndicator color={theme.colors.accent} />
+        ) : (
+          <Text style={text.small}>{t(state)}</Text>
+        )}
+        <View>
+          <TvButton
+            autoFocus
+            selected={isWatched}
+            busy={loading || busyRefs.has(canonicalRef)}
+            icon={(color) => <CheckIcon size={18} color={color} />}
+            label={t(isWatched ? 'tv.detail.markUnwatched' : 'tv.detail.markWatched')}
+            onSelect={() => attempt(toggle(item))}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, paddingVertical: tvMetrics.overscanY, paddingHorizontal: tvMetrics.overscanX },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  names: { flex: 1 },
+  eyebrow: { ...text.kicker, color: TRAKT_PURPLE },
+  link: {
+    gap: 2,
+    marginVertical: theme.spacing.md,
+    paddingVertical: 10,
+    paddingHorizontal: 14,
+    borderRadius: theme.radius.md,
+    backgroundColor: theme.colors.surface,
+  },
+  error: { ...text.small, color: theme.colors.danger },
+  film: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  card: { width: 440, alignItems: 'center', gap: 12, padding: 24 },
+  filmTitle: { ...text.page, textAlign: 'center' },
+});

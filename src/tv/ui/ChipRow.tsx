@@ -1,0 +1,59 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { FocusList, type FocusListProps } from '@/native/list/FocusList';
+import { text, theme } from './theme';
+
+export type ChipChoice = { id: string; label: string; selected: boolean };
+
+type ChipRowProps = Pick<
+  FocusListProps<ChipChoice>,
+  'hasTVPreferredFocus' | 'inset' | 'onItemSelect' | 'testID'
+> & {
+  items: readonly ChipChoice[];
+  /** All as wide as this, px. */
+  width: number;
+};
+
+/** One of several to choose from, side by side: a day, a season. It begins at the chosen one. */
+export const ChipRow = ({ items, width, ...list }: ChipRowProps) => (
+  <FocusList
+    {...list}
+    horizontal
+    items={items}
+    lineSize={width + GAP}
+    startId={items.find(({ selected }) => selected)?.id}
+    drawItem={drawChip}
+    style={styles.row}
+  />
+);
+
+const GAP = 8;
+
+const drawChip = ({ label, selected }: ChipChoice, focused: boolean) => (
+  <View style={[styles.chip, selected && styles.selected, focused && styles.focused]}>
+    <Text numberOfLines={1} style={[styles.label, selected && styles.selectedLabel, focused && styles.ink]}>
+      {label}
+    </Text>
+  </View>
+);
+
+const { colors } = theme;
+
+const styles = StyleSheet.create({
+  row: { height: 32 },
+  chip: {
+    height: 30,
+    marginRight: GAP,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 8,
+    borderWidth: 1,
+    borderColor: 'transparent',
+    borderRadius: theme.radius.pill,
+    backgroundColor: colors.control,
+  },
+  selected: { borderColor: 'rgba(232,180,74,0.45)', backgroundColor: colors.accentSoft },
+  focused: { borderColor: colors.focusRing, backgroundColor: colors.focusRing },
+  label: { ...text.small, fontWeight: '600' },
+  selectedLabel: { color: colors.accent, fontWeight: '700' },
+  ink: { color: colors.focusInk, fontWeight: '700' },
+});
