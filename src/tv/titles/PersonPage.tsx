@@ -9,7 +9,7 @@ import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { openPage } from '@/tv/shell/shell';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { MediaRail, type MediaRailCard } from '@/tv/ui/MediaRail';
-import { StateMessage } from '@/tv/ui/StateMessage';
+import { FocusHolder, StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { Portrait } from './PeopleRail';
 
@@ -57,6 +57,7 @@ function Person({ person }: { person: PersonDetailDto }) {
           {!!biography && <Biography biography={biography} autoFocus={rails.length === 0} />}
         </View>
       </View>
+      {rails.length === 0 && !biography && <FocusHolder />}
       {rails.map(({ id, titleKey, credits, cards }, i) => (
         <MediaRail
           key={id}
@@ -85,9 +86,11 @@ function Biography({ biography, autoFocus }: { biography: string; autoFocus: boo
       style={styles.biography}
       testID="biography"
     >
-      <Text numberOfLines={isWhole ? undefined : FOLDED_LINES} style={styles.biographyText}>
-        {biography}
-      </Text>
+      <View style={styles.biographyBox}>
+        <Text numberOfLines={isWhole ? undefined : FOLDED_LINES} style={styles.biographyText}>
+          {biography}
+        </Text>
+      </View>
     </FocusPressable>
   );
 }
@@ -124,5 +127,6 @@ const styles = StyleSheet.create({
   facts: { flex: 1, maxWidth: 620, gap: 4 },
   department: { ...text.strong, color: theme.colors.accent },
   biography: { marginTop: 4, marginLeft: -8 },
-  biographyText: { ...text.small, padding: 6, lineHeight: 19 },
+  biographyBox: { padding: 6 },
+  biographyText: { ...text.small, lineHeight: 19 },
 });
