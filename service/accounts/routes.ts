@@ -18,10 +18,11 @@ import {
 import { check } from '../check';
 import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
+import { hashSecret, isSecret } from '../passwords';
 import type { Routes, Service } from '../service';
+import { limitTries } from '../tries';
 import { deleteBelongings } from './belongings';
 import { mailCode, useMailedCode } from './mailedCodes';
-import { hashSecret, isSecret } from './passwords';
 import {
   claimLinkCode,
   describeSession,
@@ -32,7 +33,6 @@ import {
   sessionOf,
   startSession,
 } from './sessions';
-import { limitTries } from './tries';
 
 const LINK_CODE_MS = 10 * 60_000;
 /** Without letters and digits that look alike on a television. */

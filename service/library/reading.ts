@@ -1,5 +1,6 @@
 import type { ChannelDto, MovieCardDto, SeriesCardDto } from '../../src/api/contracts/catalog';
 import type { ShelfItem } from '../../src/api/contracts/home';
+import { parseRef } from '../../src/api/contracts/refs';
 import type { TitleKind } from '../../src/api/contracts/titles';
 import type { Owner, Service } from '../service';
 import { type ItemKind, parseItemId, searchForm } from './catalog';
@@ -49,9 +50,10 @@ export function findTitle<Kind extends TitleKind>(
   canonical: string,
 ): CardOf[(typeof KIND_OF)[Kind]] | null {
   const playlistIds = playlistIdsOf(service, owner);
-  const [scheme, id = ''] = canonical.split(':');
-  if (scheme === 'tmdb') return cardsByTmdb(service, playlistIds, kind, Number(id))[0] ?? null;
-  const item = parseItemId(id);
+  const ref = parseRef(canonical);
+  if (ref?.type !== 'title') return null;
+  if ('tmdbId' in ref.title) return cardsByTmdb(service, playlistIds, kind, ref.title.tmdbId)[0] ?? null;
+  const item = 'itemId' in ref.title && parseItemId(ref.title.itemId);
   return item && playlistIds.includes(item.playlistId)
     ? itemCard(service, item.playlistId, KIND_OF[kind], item.extId)
     : null;

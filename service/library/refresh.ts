@@ -1,6 +1,6 @@
 import { fork } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
-import { preferencesOf } from '../person/preferences';
+import { preferencesOf } from '../preferences';
 import type { Service } from '../service';
 import type { PlaylistRow } from './playlists';
 import { unseal } from './secrets';

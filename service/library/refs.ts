@@ -1,3 +1,4 @@
+import { episodeRef, parseRef, titleRef } from '../../src/api/contracts/refs';
 import type { TitleKind } from '../../src/api/contracts/titles';
 import type { Service } from '../service';
 import { itemIdOf, parseItemId } from './catalog';
@@ -7,12 +8,14 @@ import { itemIdOf, parseItemId } from './catalog';
  * playlist with either the item or the provider's id, which a film and a series can share: all mean the same.
  */
 export function canonicalRef(service: Service, ref: string, kind: TitleKind = 'movie'): string {
-  const [scheme, ...parts] = ref.split(':');
-  if (scheme !== 'item' && scheme !== 'movie') return ref;
-  const [itemId = '', ...episode] = parts.length === 2 ? [itemIn(parts[0]!, parts[1]!, kind)] : parts;
-  const tmdbId = tmdbIdOf(service, itemId);
-  if (!tmdbId) return ['item', itemId, ...episode].join(':');
-  return [episode.length > 0 ? 'tmdbep' : 'tmdb', tmdbId, ...episode].join(':');
+  const parsed = parseRef(ref);
+  if (!parsed || parsed.type === 'channel') return ref;
+  const title = parsed.type === 'title' ? parsed.title : parsed.series;
+  if ('tmdbId' in title) return ref;
+  const itemId = 'itemId' in title ? title.itemId : itemIn(title.playlistId, title.extId, kind);
+  const tmdbId = tmdbIdOf(service, itemId) || null;
+  if (parsed.type === 'episode') return episodeRef({ tmdbId, itemId }, parsed);
+  return titleRef(tmdbId === null ? { itemId } : { tmdbId });
 }
 
 const itemIn = (playlistId: string, id: string, kind: TitleKind) =>

@@ -7,7 +7,7 @@ import { PlaylistCreateReq } from '../../src/api/contracts/playlists';
 import type { SearchRes } from '../../src/api/contracts/search';
 import { check } from '../check';
 import { Failure } from '../failure';
-import { preferencesOf } from '../person/preferences';
+import { preferencesOf } from '../preferences';
 import type { Routes, Service } from '../service';
 import { searchWorld } from '../world/search';
 import { parseItemId } from './catalog';

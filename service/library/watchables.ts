@@ -1,5 +1,6 @@
 import type { EpisodeDto } from '../../src/api/contracts/catalog';
 import type { ResumeEntry } from '../../src/api/contracts/home';
+import { parseRef, titleRef } from '../../src/api/contracts/refs';
 import type { Owner, Service } from '../service';
 import { parseItemId } from './catalog';
 import { channelCard, findTitle } from './reading';
@@ -60,10 +61,11 @@ function describeChannel(service: Service, owner: Owner, ref: string): Watchable
   );
 }
 
-/** `tmdbep:<series>:<season>:<episode>` or `item:<series item>:<season>:<episode>`. */
 function describeEpisode(service: Service, owner: Owner, ref: string): Watchable | null {
-  const [scheme, seriesId, season, number] = ref.split(':');
-  const series = findTitle(service, owner, 'series', `${scheme === 'tmdbep' ? 'tmdb' : 'item'}:${seriesId}`);
+  const parsed = parseRef(ref);
+  if (parsed?.type !== 'episode') return null;
+  const { season, episode: number } = parsed;
+  const series = findTitle(service, owner, 'series', titleRef(parsed.series));
   const item = series && parseItemId(series.id);
   if (!series || !item) return null;
   const json = service.library
@@ -71,7 +73,7 @@ function describeEpisode(service: Service, owner: Owner, ref: string): Watchable
       'select json from episodes where playlistId = ? and seriesExtId = ? and season = ? and episode = ?',
     )
     .pluck()
-    .get(item.playlistId, item.extId, Number(season), Number(number));
+    .get(item.playlistId, item.extId, season, number);
   if (!json) return null;
   const episode: EpisodeDto = JSON.parse(json);
   return {

@@ -1,12 +1,12 @@
 import type { HomeRes, ShelfDto, ShelfItem } from '../../src/api/contracts/home';
 import { playlistIdsOf } from '../library/playlists';
 import { cardsByTmdb, recentlyAdded } from '../library/reading';
+import { preferencesOf } from '../preferences';
 import type { Owner, Routes, Service } from '../service';
 import { teamDetail, todaysFixtures } from '../world/sports';
 import { trending } from '../world/titles';
 import { traktWatchlist } from '../world/trakt';
 import { cardOfFollow, followsOf } from './follows';
-import { preferencesOf } from './preferences';
 import { resumeEntries } from './progress';
 
 const SHELF_SIZE = 24;

@@ -1,7 +1,7 @@
 import type { BroadcastStationDto, ChannelSuggestionDto } from '../../src/api/contracts/sports';
 import { playlistIdsOf } from '../library/playlists';
 import { searchItems } from '../library/reading';
-import { preferencesOf } from '../person/preferences';
+import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
 import type { Fixture } from './leagues';
 import { chance } from './random';

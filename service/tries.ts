@@ -1,4 +1,4 @@
-import { Failure } from '../failure';
+import { Failure } from './failure';
 
 const WINDOW_MS = 15 * 60_000;
 const MAX_TRIES = 10;

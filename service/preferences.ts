@@ -1,10 +1,10 @@
 import { z } from 'zod';
-import { type PreferencesDto, PreferencesPutReq } from '../../src/api/contracts/userData';
-import { hashSecret, isSecret } from '../accounts/passwords';
-import { limitTries } from '../accounts/tries';
-import { check } from '../check';
-import { Failure } from '../failure';
-import type { Owner, Routes, Service } from '../service';
+import { type PreferencesDto, PreferencesPutReq } from '../src/api/contracts/userData';
+import { check } from './check';
+import { Failure } from './failure';
+import { hashSecret, isSecret } from './passwords';
+import type { Owner, Routes, Service } from './service';
+import { limitTries } from './tries';
 
 const DEFAULTS: PreferencesDto = {
   homeLayout: null,
