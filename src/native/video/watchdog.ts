@@ -1,0 +1,36 @@
+/** This long without a new picture, a stream that should play has failed. */
+const SILENCE_MS = 15_000;
+/** A channel that brings nothing for so long is opened anew, but not again and again. */
+const HANGING_MS = 7000;
+const HANGING_AGAIN_MS = 60_000;
+
+/** Tells from the signs of life whether a stream still plays. */
+export function createWatchdog(isLive: boolean, startedAt: number) {
+  let hasPlayed = false;
+  let lastSignAt = startedAt;
+  let reopenedAt = Number.NEGATIVE_INFINITY;
+  return {
+    hasPlayed: () => hasPlayed,
+    /** The picture has moved on. */
+    sawPicture(now: number) {
+      hasPlayed = true;
+      lastSignAt = now;
+    },
+    /** A film over a slow line may take its time, as long as something comes. */
+    sawData(now: number) {
+      if (!isLive) lastSignAt = now;
+    },
+    /** Nothing is expected of it now. */
+    rested(now: number) {
+      lastSignAt = now;
+    },
+    verdict(now: number): 'plays' | 'hangs' | 'failed' {
+      const silentMs = now - lastSignAt;
+      if (silentMs > SILENCE_MS) return 'failed';
+      const isHanging = isLive && hasPlayed && silentMs > HANGING_MS;
+      if (!isHanging || now - reopenedAt <= HANGING_AGAIN_MS) return 'plays';
+      reopenedAt = now;
+      return 'hangs';
+    },
+  };
+}
