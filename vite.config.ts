@@ -21,6 +21,7 @@ export default defineConfig(({ mode }) => ({
     ],
     extensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
   },
+  worker: { format: 'es' }, // it loads its decoders when they are needed
   define: { __DEV__: JSON.stringify(mode === 'development') },
   build: {
     outDir: mode === 'test' ? 'dist/test' : 'dist/app',

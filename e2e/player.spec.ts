@@ -87,16 +87,19 @@ test('a channel that falls silent is opened again, and says so when nothing help
   provider.close();
 });
 
-test('a channel in a form that the browser can’t play says so, and is left as any other', async ({
+test('a channel whose picture can’t be shown is heard, says so, and is left as any other', async ({
   page,
 }) => {
   const clip = readFileSync('service/world/media/live/1/clip.mpegts').toString('latin1');
-  const ac3 = clip.replaceAll('\x0f\xe1\x01', '\x81\xe1\x01'); // says that its sound is of another kind
+  const other = clip.replaceAll('\x1b\xe1\x00', '\x02\xe1\x00'); // says that its picture is of another kind
   await page.route('**/provider/live/**', (route) =>
-    route.fulfill({ contentType: 'video/mp2t', body: Buffer.from(ac3, 'latin1') }),
+    route.fulfill({ contentType: 'video/mp2t', body: Buffer.from(other, 'latin1') }),
   );
   await openChannel(page);
-  await expect(page.getByText('Playback failed. Please try again.')).toBeVisible();
+  await expect(page.getByText("This device can't show the picture (MPEG-2).")).toBeVisible();
+  await expect
+    .poll(() => page.locator('video').evaluate((element: HTMLVideoElement) => element.currentTime))
+    .toBeGreaterThan(0.2);
   await press(page, 'Escape Escape');
   await expect(page.locator('video')).toHaveCount(0);
   await expect(focusedIn(page, 'channels')).toBeVisible();

@@ -1,8 +1,8 @@
 import { playHls } from './hlsStream';
-import { type OpenedStream, openStream } from './openStream';
+import type { OpenedStream } from './openStream';
 import type { Stream, StreamReports } from './stream';
-import { playTs } from './tsStream';
 import type { VideoSource } from './types';
+import { playInWorker } from './workerStream';
 
 /** What a source plays through. There is one connection at a time: many accounts allow no more. */
 export function createConnection(
@@ -11,12 +11,12 @@ export function createConnection(
   openUrl: (url: string) => Promise<string>,
   reports: StreamReports,
 ) {
-  let request = new AbortController();
+  let turn = 0;
   let kind: OpenedStream['kind'] | null = null;
   let stream: Stream | null = null;
 
   function close() {
-    request.abort();
+    turn += 1;
     stream?.close();
     stream = null;
   }
@@ -24,16 +24,22 @@ export function createConnection(
   /** Ends what was open before. False when something else took its place meanwhile. */
   async function open(startSec: number): Promise<boolean> {
     close();
-    const mine = new AbortController();
-    request = mine;
-    const isOver = () => request !== mine;
+    const mine = turn;
+    const isOver = () => turn !== mine;
     try {
       const url = await openUrl(address);
       if (isOver()) return false;
-      const opened = await openStream(url, isLive, mine);
+      const inWorker = playInWorker(element, { url, isLive }, reports);
+      stream = inWorker;
+      const opened = await inWorker.opened;
       kind = opened.kind;
-      if (kind !== 'ts' || !isLive) mine.abort(); // these are fetched piece by piece
-      const next = await play(opened, startSec);
+      if (opened.kind === 'ts') return true;
+      inWorker.close(); // the others come over a connection of their own
+      stream = null;
+      const next =
+        opened.kind === 'hls'
+          ? await playHls(element, opened.url, startSec, reports)
+          : playFile(element, opened.url, startSec);
       if (isOver()) next.close();
       else stream = next;
     } catch (error) {
@@ -42,23 +48,9 @@ export function createConnection(
     return !isOver();
   }
 
-  const play = (opened: OpenedStream, startSec: number): Promise<Stream> | Stream => {
-    switch (opened.kind) {
-      case 'hls':
-        return playHls(element, opened.url, startSec, reports);
-      case 'ts':
-        return playTs(element, opened, isLive, reports);
-      case 'file':
-        return playFile(element, opened.url, startSec);
-    }
-  };
-
   return {
     open,
-    close() {
-      close();
-      request = new AbortController(); // what still opens is over
-    },
+    close,
     kind: () => kind,
     stream: () => stream,
   };

@@ -47,12 +47,12 @@ export function openSession(source: VideoSource, around: Surroundings) {
       emit({ type: 'text', tracks, selected });
     },
     onCues: (track, more) => captions.cues.add(track, more, source.isLive ? around.captionSec() : 0),
+    onMissing: (missing) => emit({ type: 'missing', missing }),
     onBroken() {
       if (signal.aborted) return;
       // A channel that was on comes back in most cases; one that never was on does not.
-      if (!source.isLive || !watchdog.hasPlayed()) return fail();
-      clearTimeout(reconnect);
-      reconnect = setTimeout(open, RECONNECT_MS);
+      if (source.isLive && watchdog.hasPlayed()) openAgain();
+      else fail();
     },
   };
   const connection = createConnection(element, source, around.openUrl, reports);
@@ -69,6 +69,11 @@ export function openSession(source: VideoSource, around: Surroundings) {
   function fail() {
     emit({ type: 'failed' });
     end();
+  }
+
+  function openAgain() {
+    clearTimeout(reconnect);
+    reconnect = setTimeout(open, RECONNECT_MS);
   }
 
   async function open() {
@@ -97,8 +102,13 @@ export function openSession(source: VideoSource, around: Surroundings) {
     emit({ type: 'progress', positionSec, durationSec: durationSec() });
   });
   element.addEventListener('progress', () => watchdog.sawData(Date.now()), { signal });
-  // hls.js mends what it can, and tells when it can't.
-  const onError = () => element.error && connection.kind() !== 'hls' && reports.onBroken();
+  const onError = () => {
+    const kind = connection.kind();
+    if (!element.error || kind === 'hls') return; // hls.js mends what it can, and tells when it can't
+    // One broken picture ends a player, also the first; the next ones may be whole.
+    if (kind === 'ts' && source.isLive) openAgain();
+    else reports.onBroken();
+  };
   element.addEventListener('error', onError, { signal });
   element.requestVideoFrameCallback(() => emit({ type: 'firstFrame' }));
 

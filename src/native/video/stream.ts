@@ -1,5 +1,5 @@
 import type { Cue } from './cueLists';
-import type { MediaTrack, Picture } from './types';
+import type { MediaTrack, Missing, Picture } from './types';
 
 /** What the players of the different kinds tell of a stream. */
 export type StreamReports = {
@@ -7,6 +7,7 @@ export type StreamReports = {
   onAudio(tracks: readonly MediaTrack[], selected: number | null): void;
   onText(tracks: readonly MediaTrack[], selected: number | null): void;
   onCues(track: number, cues: readonly Cue[]): void;
+  onMissing(missing: Missing): void;
   /** The connection is gone, or what came can't be played. */
   onBroken(): void;
 };

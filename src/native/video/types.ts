@@ -20,6 +20,9 @@ export type Picture = {
   heights: readonly number[];
 };
 
+/** What can't be shown or heard of a stream, and why: `scrambled`, or the name of what this device can't decode. */
+export type Missing = { picture: string | null; sound: string | null };
+
 /** Always of the source that was loaded last. */
 export type VideoEvent =
   | { type: 'ready'; durationSec: number }
@@ -28,6 +31,7 @@ export type VideoEvent =
   | { type: 'buffering'; isBuffering: boolean }
   | { type: 'picture'; picture: Picture }
   | { type: 'audio' | 'text'; tracks: readonly MediaTrack[]; selected: number | null }
+  | { type: 'missing'; missing: Missing }
   | { type: 'failed' }
   | { type: 'ended' };
 

@@ -1,4 +1,5 @@
 import { openSession, type Session } from './session';
+import { streamWorker } from './streamWorkerPort';
 import type { VideoEngine, VideoEvent } from './types';
 
 export type BrowserVideoEngine = VideoEngine & {
@@ -76,4 +77,7 @@ export function createVideoEngine(
 }
 
 /** Loads the players before they are needed: the first channel should start as fast as the next. */
-export const preloadPlayers = () => void Promise.all([import('hls.js'), import('mpegts.js')]);
+export function preloadPlayers() {
+  streamWorker();
+  void import('hls.js');
+}

@@ -10,6 +10,7 @@ import { type LongKey, useRemoteEvents, useTvRemoteKeys } from '@/native/remote'
 import { Captions } from '@/native/video/Captions';
 import { VideoView } from '@/native/video/VideoView';
 import { type BrowserVideoEngine, createVideoEngine } from '@/native/video/videoEngine';
+import { missingLines } from '@/playback/missingLines';
 import type { TvPlaybackRequest } from '@/playback/request';
 import { openableUrl } from '@/playback/streamUrl';
 import { FocusHolder } from '@/tv/ui/StateMessage';
@@ -19,6 +20,7 @@ import { Osd } from './Osd';
 import { PlayerMenu } from './PlayerMenu';
 import { type PlayerState, usePlayer } from './playerStore';
 import { openPlayer, setAutoplayNext, setInFront } from './playing';
+import { shadow } from './shadow';
 import { handleStreamEvent, setTrackWishes } from './streamEvents';
 
 /** Plays over everything until the user leaves. */
@@ -95,13 +97,19 @@ function PlayerCaptions({ engine, style }: { engine: BrowserVideoEngine; style?:
 function Layers() {
   const { t } = useTranslation();
   const state = usePlayer();
-  const { isBuffering, errorKey, digits, toastKey, countdown } = state;
+  const { isBuffering, errorKey, missing, digits, toastKey, countdown } = state;
+  const reasons = missing ? missingLines(missing, t) : [];
   return (
     <>
       {errorKey && (
         <View style={styles.centre}>
-          <Text style={styles.error}>{t(errorKey)}</Text>
+          <Text style={styles.error}>{reasons.join(' ') || t(errorKey)}</Text>
           <Text style={styles.hint}>{t('common.back')}</Text>
+        </View>
+      )}
+      {!errorKey && !isBuffering && (missing?.picture || showsOsd(state)) && (
+        <View style={styles.centre}>
+          <Text style={styles.missing}>{reasons.join(' ')}</Text>
         </View>
       )}
       {isBuffering && !errorKey && (
@@ -151,6 +159,7 @@ const styles = StyleSheet.create({
   /** Most channels start before one would see it. */
   lateSpinner: animation({ from: { opacity: 0 } }, 140, { delayMs: 560 }),
   error: { ...text.heading, color: colors.danger },
+  missing: { ...text.heading, ...shadow },
   hint: text.small,
   digits: {
     position: 'absolute',

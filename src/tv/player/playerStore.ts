@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { createTimer } from '@/app/timer';
-import type { Fit, MediaTrack, Picture, VideoEngine } from '@/native/video/types';
+import type { Fit, MediaTrack, Missing, Picture, VideoEngine } from '@/native/video/types';
 import type { PlaybackQueueItem, TvPlaybackRequest, VodPlayback } from '@/playback/request';
 
 /** What the keys act on. */
@@ -29,6 +29,8 @@ export type PlayerState = {
   isPaused: boolean;
   isBuffering: boolean;
   errorKey: string | null;
+  /** The other half plays. */
+  missing: Missing | null;
   picture: Picture | null;
   audio: Tracks;
   text: Tracks;
@@ -53,6 +55,7 @@ export const NEW_SOURCE = {
   isPaused: false,
   isBuffering: true,
   errorKey: null,
+  missing: null,
   picture: null,
   audio: NO_TRACKS,
   text: NO_TRACKS,

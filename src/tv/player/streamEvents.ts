@@ -24,6 +24,8 @@ export function handleStreamEvent(event: VideoEvent) {
       usePlayer.setState((state) => ({ [type]: { ...state[type], tracks, selected } }));
       return applyWishes();
     }
+    case 'missing':
+      return usePlayer.setState({ missing: event.missing });
     case 'failed':
       return fail();
     case 'ended':

@@ -1,0 +1,108 @@
+import type { Format, Packet } from '../packets';
+import { concat } from '../reading/parcels';
+import { decodingTimes, mp4Head, mp4Piece } from './mp4';
+
+const PIECE_SEC = 0.1;
+const ROUNDING_SEC = 0.005;
+const KEPT_SEC = 20;
+const FULL_MS = 300;
+
+export type Lane = ReturnType<typeof createLane>;
+
+/** What goes into one buffer of the player: its pictures or its sound. */
+export function createLane(source: MediaSource, kind: Format['kind']) {
+  // Any type does at first: the format of the first packet follows.
+  const buffer = source.addSourceBuffer(
+    kind === 'video' ? 'video/mp4; codecs="avc1.640028"' : 'audio/mp4; codecs="mp4a.40.2"',
+  );
+  let format: Format | null = null;
+  let piece: Packet[] = [];
+  let endSec = 0;
+  /** In units of MP4; null where nothing is before. */
+  let endOfLast: number | null = null;
+  let viewerSec = 0;
+
+  const settled = async () => {
+    if (buffer.updating)
+      await new Promise((resolve) => buffer.addEventListener('updateend', resolve, { once: true }));
+  };
+
+  async function remove(fromSec: number, toSec: number) {
+    await settled();
+    if (toSec <= fromSec) return;
+    buffer.remove(fromSec, toSec);
+    await settled();
+  }
+
+  async function append(bytes: Uint8Array) {
+    await settled();
+    for (;;) {
+      try {
+        buffer.appendBuffer(bytes as BufferSource);
+        await settled();
+        const { buffered } = buffer;
+        if (buffered.length > 0 && buffered.start(0) < viewerSec - 2 * KEPT_SEC)
+          await remove(0, viewerSec - KEPT_SEC);
+        return;
+      } catch (error) {
+        if (!(error instanceof DOMException && error.name === 'QuotaExceededError')) throw error;
+        await remove(0, viewerSec - 1);
+        await new Promise((resolve) => setTimeout(resolve, FULL_MS));
+      }
+    }
+  }
+
+  async function flush() {
+    if (!format || piece.length === 0) return;
+    const packets = piece;
+    piece = [];
+    if (format.codec === 'mp3') return append(concat(packets.map(({ data }) => data)));
+    const times = decodingTimes(packets, endOfLast);
+    endOfLast = times.at(-1)!;
+    await append(mp4Piece(packets, times));
+  }
+
+  async function begin(next: Format, timeSec: number) {
+    await flush();
+    await settled();
+    format = next;
+    buffer.changeType(mimeOf(next));
+    if (next.codec === 'mp3') {
+      buffer.timestampOffset = timeSec; // its frames have no time of their own
+      return;
+    }
+    buffer.mode = 'segments';
+    buffer.timestampOffset = 0;
+    await append(mp4Head(next));
+  }
+
+  return {
+    endSec: () => endSec,
+    async add(packet: Packet) {
+      const { timeSec, durationSec } = packet;
+      if (packet.format !== format) await begin(packet.format, timeSec);
+      // Cut only where all that is shown before has come.
+      const isDue = piece.length > 0 && timeSec - piece[0]!.timeSec >= PIECE_SEC;
+      if (isDue && timeSec > endSec - ROUNDING_SEC) await flush();
+      piece.push(packet);
+      endSec = Math.max(endSec, timeSec + durationSec);
+    },
+    flush,
+    /** Goes on from there with something else. */
+    async restart(fromSec: number) {
+      piece = [];
+      await remove(fromSec, Number.POSITIVE_INFINITY);
+      format = null;
+      endOfLast = null;
+      endSec = fromSec;
+    },
+    /** What was seen long ago makes room. */
+    setViewer(sec: number) {
+      viewerSec = sec;
+    },
+  };
+}
+
+export function mimeOf({ kind, codec }: Pick<Format, 'kind' | 'codec'>): string {
+  return codec === 'mp3' ? 'audio/mpeg' : `${kind}/mp4; codecs="${codec}"`;
+}

@@ -1,0 +1,21 @@
+import type { MediaTrack, Missing } from '../types';
+
+/** What the page asks of the worker. Each stream has a number of its own. */
+export type Order = { stream: number } & (
+  | { type: 'open'; url: string; isLive: boolean }
+  | { type: 'watch'; sec: number }
+  | { type: 'audio'; index: number; sec: number }
+  | { type: 'close' }
+);
+
+/** What the worker tells of a stream. */
+export type Report = {
+  stream: number;
+} /** Others than `ts` are played by the page, over a connection of its own. */ & (
+  | { type: 'opened'; kind: 'hls' | 'ts' | 'file'; url: string }
+  | { type: 'refused' }
+  | { type: 'source'; source: MediaSourceHandle }
+  | { type: 'started'; tracks: readonly MediaTrack[]; selected: number | null }
+  | { type: 'missing'; missing: Missing }
+  | { type: 'broken' }
+);

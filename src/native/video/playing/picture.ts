@@ -1,0 +1,25 @@
+import { createJoining } from '../joining/joining';
+import type { Packet } from '../packets';
+
+/** Keeps a picture that overlaps the first one behind it. */
+const NEXT_SEC = 0.001;
+
+/** Pictures that any decoder takes, without a hole. */
+export async function* playablePictures(
+  packets: AsyncIterable<Packet>,
+  fromSec: number,
+): AsyncGenerator<Packet> {
+  const join = createJoining();
+  let endSec = fromSec;
+  let earliestSec = 0;
+  for await (const packet of packets) {
+    const mended = packet.format.codec.startsWith('avc1') ? join(packet) : packet;
+    if (!mended) continue;
+    // The first one after something missing stands from where the last one ended: so the sound goes on.
+    const timeSec = packet.isAfterGap ? endSec : Math.max(packet.timeSec, earliestSec);
+    if (packet.isAfterGap) earliestSec = endSec + NEXT_SEC;
+    endSec = Math.max(endSec + NEXT_SEC, packet.timeSec + packet.durationSec);
+    const durationSec = packet.isAfterGap ? endSec - timeSec : packet.durationSec;
+    yield { ...mended, timeSec, durationSec };
+  }
+}

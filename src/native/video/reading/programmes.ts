@@ -1,0 +1,66 @@
+import { type ChannelStream, createChannelStream } from './channelStream';
+import { createClock } from './clock';
+import { createSections } from './sections';
+import { readProgrammes, readTracks } from './tables';
+import type { TransportPacket } from './transportPackets';
+
+/** Tables also name what is never sent. */
+const LATE_SOUND_SEC = 1;
+const LATE_PICTURE_SEC = 3;
+
+export type Programme = { video: ChannelStream | null; sounds: readonly ChannelStream[] };
+
+/** Sorts what comes over a line into programmes and their streams. */
+export function createProgrammes() {
+  const clock = createClock();
+  const tables = new Map([[0, createSections()]]);
+  const programmes = new Map<number, Programme>();
+  const streams = new Map<number, ChannelStream>();
+
+  function readTable(pid: number, section: Uint8Array) {
+    if (pid === 0) {
+      for (const table of readProgrammes(section))
+        if (!tables.has(table)) tables.set(table, createSections());
+      return;
+    }
+    if (programmes.has(pid)) return;
+    const found = readTracks(section).map(
+      (track) => streams.get(track.pid) ?? createChannelStream(track, clock),
+    );
+    for (const stream of found) streams.set(stream.track.pid, stream);
+    const video = found.find(({ track }) => track.kind === 'video') ?? null;
+    programmes.set(pid, { video, sounds: found.filter(({ track }) => track.kind === 'audio') });
+  }
+
+  const canShow = ({ video }: Programme) =>
+    video !== null && !video.obstacle() && (video.hasSent() || clock.passedSec() < LATE_PICTURE_SEC);
+
+  const isKnown = (sound: ChannelStream) =>
+    !!sound.first() || !!sound.obstacle() || clock.passedSec() > LATE_SOUND_SEC;
+
+  return {
+    headSec: clock.headSec,
+    forget(beforeSec: number) {
+      for (const stream of streams.values()) stream.forget(beforeSec);
+    },
+    add(packet: TransportPacket) {
+      const section = tables.get(packet.pid)?.(packet);
+      if (section) readTable(packet.pid, section);
+      streams.get(packet.pid)?.add(packet);
+    },
+    /** The one whose picture comes first, or one with sound if there is no picture. Null while `isMore` may tell. */
+    chosen(isMore: boolean): Programme | null {
+      const all = [...programmes.values()];
+      const isWaiting = all.length < tables.size - 1 && clock.passedSec() < LATE_SOUND_SEC;
+      const shown = all.find(({ video }) => video?.first());
+      if (isMore && !shown && (isWaiting || all.some(canShow))) return null;
+      const programme = shown ?? all.find(({ sounds }) => sounds.some((sound) => sound.first())) ?? all[0];
+      return programme && (!isMore || programme.sounds.every(isKnown)) ? programme : null;
+    },
+    /** Nothing else is read from now on. */
+    keep({ video, sounds }: Programme) {
+      for (const stream of streams.values())
+        if (stream !== video && !sounds.includes(stream)) streams.delete(stream.track.pid);
+    },
+  };
+}
