@@ -27,7 +27,7 @@ test('the first start prepares the library, the second has it at once', async ({
   await expectHome(page);
   await expectStored(page);
   await control.requests();
-  await control.tell('next', { operation: 'GET /playlists', times: 3, delayMs: 3000 });
+  await control.tell('next', { operation: 'GET /playlists', times: 1, delayMs: 3000 });
   await page.reload();
   await expectHome(page); // long before the service says anything about playlists
   await page.waitForTimeout(3500);

@@ -31,9 +31,9 @@ test('from home to a channel, through its neighbours, and back to where it was s
     await page.getByTestId('channels').locator('[aria-selected]').nth(4).innerText()
   ).split('\n');
   await press(page, 'Enter');
-  await expectMoving(page);
   const info = page.getByTestId('channel-info');
   await expect(info).toContainText(started[1]!);
+  await expectMoving(page);
   await press(page, 'Down');
   await expect(info).not.toContainText(started[1]!);
   await expectMoving(page);

@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, expectHome, focusedIn, press } from './tv';
+import { APP, expectHome, focusedIn, playFilm, press } from './tv';
 
 test('a film in two languages, with its texts over the picture', async ({ page }) => {
   await page.goto(APP);
@@ -14,7 +14,7 @@ test('a film in two languages, with its texts over the picture', async ({ page }
   await page.route('**/tur.vtt', (route) =>
     route.fulfill({ body: 'WEBVTT\n\n00:00.000 --> 01:00.000\n<i>Çay</i> &amp; simit\n' }),
   );
-  await press(page, 'Enter');
+  await playFilm(page);
   const video = page.locator('video');
   await expect
     .poll(() => video.evaluate((element: HTMLVideoElement) => element.currentTime))
@@ -33,7 +33,7 @@ test('a film in two languages, with its texts over the picture', async ({ page }
 test('a film goes on where it was left, a little earlier', async ({ page }) => {
   await page.goto(APP);
   await expectHome(page);
-  await press(page, 'Enter');
+  await playFilm(page);
   const video = page.locator('video');
   const position = () => video.evaluate((element: HTMLVideoElement) => element.currentTime);
   await expect.poll(position).toBeGreaterThan(0.2);
@@ -42,6 +42,8 @@ test('a film goes on where it was left, a little earlier', async ({ page }) => {
   });
   await expect.poll(position).toBeGreaterThan(100.8);
   await press(page, 'Enter 200 Escape Escape'); // paused: that is reported, and again on leaving
+  await expect(page.locator('[data-focused]')).toHaveText('Resume');
+  await press(page, 'Escape');
   await expect(page.getByTestId('continue_watching')).toBeAttached({ timeout: 10_000 });
   await expect(focusedIn(page, 'trending_movies')).toBeInViewport({ ratio: 0.9 }); // where it was
   const begun = focusedIn(page, 'continue_watching');

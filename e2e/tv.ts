@@ -14,6 +14,13 @@ export async function press(page: Page, keys: string) {
 export const focusedIn = (page: Page, list: string) =>
   page.getByTestId(list).locator('[aria-selected="true"]');
 
+/** From its card over its page. */
+export async function playFilm(page: Page) {
+  await press(page, 'Enter');
+  await expect(page.locator('[data-focused]')).toHaveText('Play');
+  await press(page, 'Enter');
+}
+
 /** The library is at hand, and a card of the home has the focus without a key. */
 export const expectHome = (page: Page) =>
   expect(focusedIn(page, 'trending_movies')).toBeVisible({ timeout: 15_000 });

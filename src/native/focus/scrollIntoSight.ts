@@ -28,6 +28,7 @@ export function scrollThrough(element: HTMLElement, direction: Direction): boole
   const area = scrollAreaOf(element);
   if (!area) return false;
   const [box, view] = [element.getBoundingClientRect(), area.getBoundingClientRect()];
+  if (box.height <= view.height - 2 * MARGIN_PX) return false;
   const hiddenPx = direction === 'down' ? box.bottom - view.bottom : view.top - box.top;
   if (hiddenPx <= MARGIN_PX) return false;
   const by = Math.min(hiddenPx + MARGIN_PX, view.height / 2);
