@@ -51,6 +51,13 @@ test('from home to a channel, through its neighbours, and back to where it was s
   await expect(page.getByTestId('live_recent')).toContainText(last!);
 });
 
+test('without an answer about favorites and history, the channels play all the same', async ({ page }) => {
+  await page.route(/\/(follows|continue-watching)$/, (route) => route.abort());
+  await openLive(page);
+  await press(page, 'Right Enter');
+  await expectMoving(page);
+});
+
 test('running through the groups opens only the last one', async ({ page }) => {
   await openLive(page);
   await page.waitForTimeout(200);
@@ -163,7 +170,7 @@ async function openOwnList(page: Page, serviceUrl: string, stream: RequestListen
   await press(page, 'Up Up Up Up Enter');
   await expect(page.getByText('Switch list')).toBeVisible();
   await press(page, 'Down Enter');
-  await expect(page.getByText('Mine')).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByText('Mine').first()).toBeVisible({ timeout: 15_000 });
   await press(page, 'Down'); // on the way up the groups may have opened an empty one
   await expect(page.getByText('My channel')).toBeVisible({ timeout: 15_000 });
   return () => {

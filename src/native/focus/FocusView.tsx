@@ -35,7 +35,7 @@ export function FocusView(props: FocusViewProps) {
   }, [target]);
 
   useEffect(() => {
-    if (hasTVPreferredFocus) focusEngine.request(target);
+    if (hasTVPreferredFocus) focusEngine.prefer(target);
   }, [target, hasTVPreferredFocus]);
 
   return (

@@ -93,6 +93,12 @@ export function createFocusEngine() {
   const isOpen = (target: TargetNode) =>
     targets.has(target.handle) && target.props.focusable !== false && target.measure() !== null;
 
+  const rootOf = (node: { parent: GuideNode | null }): GuideNode | null => {
+    let root = node.parent;
+    while (root?.parent) root = root.parent;
+    return root;
+  };
+
   const reach = (wanted: TargetNode | GuideNode): TargetNode | null => {
     if ('handle' in wanted) return isOpen(wanted) ? wanted : null;
     return entryOf(openTargets(wanted));
@@ -138,6 +144,12 @@ export function createFocusEngine() {
       const target = reach(wanted);
       if (target) moveTo(target, null);
       else awaited = wanted;
+    },
+
+    /** As something appears that would like the focus. Whoever has gone to another part of the screen stays. */
+    prefer(target: TargetNode) {
+      const isElsewhere = focused && isOpen(focused) && rootOf(focused) !== rootOf(target);
+      if (!isElsewhere) engine.request(target);
     },
 
     /** Mends the one rule: as long as anything can take the focus, one thing has it. */

@@ -17,6 +17,8 @@ export type FocusListProps<Item extends ListItem> = {
   lineSize: number;
   /** Room before the first line and after the last, px. */
   inset?: number;
+  /** Room after the last line if it differs, px. */
+  endInset?: number;
   /** Called again only for a new item or when the focus comes or goes, so it must stay the same function. */
   drawItem: (item: Item, focused: boolean, target: number) => ReactNode;
   /** Something lies over the list: it neither takes the focus nor acts on keys. */
@@ -66,7 +68,8 @@ export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
   const focused = items[index];
   const spot = { index, target: Math.min(wantedTarget, lastTarget(focused)) };
   const shape = { count: items.length, columns, horizontal };
-  const geometry = { lineCount: Math.ceil(items.length / columns), lineSize, viewSize, inset };
+  const { endInset = inset } = props;
+  const geometry = { lineCount: Math.ceil(items.length / columns), lineSize, viewSize, inset, endInset };
   const offset = clampOffset(scrolled.to, geometry);
   const { from, to } = linesAround(offset, geometry);
   const line = Math.floor(index / columns);

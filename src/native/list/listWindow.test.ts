@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { linesAround, offsetShowing } from './listWindow';
 
-const geometry = { lineCount: 50_000, lineSize: 50, viewSize: 500, inset: 10 };
+const geometry = { lineCount: 50_000, lineSize: 50, viewSize: 500, inset: 10, endInset: 10 };
 
 test.each([
   { name: 'the first lines need no scrolling', line: 3, offset: 0, shown: 0 },

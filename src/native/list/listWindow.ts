@@ -3,22 +3,24 @@ export type ListGeometry = {
   lineCount: number;
   lineSize: number;
   viewSize: number;
-  /** Room before the first line and after the last. */
+  /** Room before the first line, and after the last. */
   inset: number;
+  endInset: number;
 };
 
 /** How far the list has to be scrolled so that a line and its neighbours are in sight. */
 export function offsetShowing(line: number, offset: number, geometry: ListGeometry): number {
-  const { lineSize, viewSize, inset } = geometry;
+  const { lineSize, viewSize, inset, endInset } = geometry;
   const neighbours = viewSize >= 3 * lineSize ? lineSize : 0;
   const start = inset + line * lineSize;
-  const lowest = start + lineSize + neighbours + inset - viewSize;
+  const lowest = start + lineSize + neighbours + endInset - viewSize;
   const highest = start - neighbours - inset;
   return clampOffset(Math.min(Math.max(offset, lowest), highest), geometry);
 }
 
-export function clampOffset(offset: number, { lineCount, lineSize, viewSize, inset }: ListGeometry): number {
-  const most = lineCount * lineSize + 2 * inset - viewSize;
+export function clampOffset(offset: number, geometry: ListGeometry): number {
+  const { lineCount, lineSize, viewSize, inset, endInset } = geometry;
+  const most = inset + lineCount * lineSize + endInset - viewSize;
   return Math.max(0, Math.min(offset, most));
 }
 

@@ -34,6 +34,7 @@ export function FixtureStrip({ fixtures, covered, onSelect }: FixtureStripProps)
       items={fixtures}
       lineSize={CARD.width + CARD.gap}
       inset={tvMetrics.contentLeft - tvMetrics.navCollapsedWidth - ringWidth}
+      endInset={tvMetrics.overscanX - CARD.gap}
       drawItem={drawCard}
       covered={covered}
       onItemSelect={({ index }) => onSelect(fixtures[index]!)}
@@ -69,11 +70,13 @@ function FixtureCard({ fixture, focused }: { fixture: FixtureCardDto; focused: b
     <SpringView scale={focused ? 1.04 : 1} style={[styles.frame, focused && styles.focusedFrame]}>
       <View style={[styles.card, (live || isSoon) && { borderWidth: 1, borderColor: color }]}>
         <View style={styles.line}>
-          <SportIcon sport={current.sport} size={11} color={colors.textSecondary} />
+          <SportIcon sport={current.sport} size={12} color={colors.textSecondary} />
           <Text numberOfLines={1} style={styles.league}>
             {current.leagueName || current.sport}
           </Text>
-          <Text style={[styles.status, { color }]}>{status}</Text>
+          <Text numberOfLines={1} style={[styles.status, { color }]}>
+            {status}
+          </Text>
         </View>
         <View style={styles.line}>
           <Text numberOfLines={1} style={styles.teams}>
@@ -90,7 +93,7 @@ function FixtureCard({ fixture, focused }: { fixture: FixtureCardDto; focused: b
   );
 }
 
-const { colors, fonts } = theme;
+const { colors } = theme;
 
 const styles = StyleSheet.create({
   strip: {
@@ -119,16 +122,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(19,19,22,0.92)',
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
-  league: {
-    flex: 1,
-    color: colors.textSecondary,
-    fontFamily: fonts.body,
-    fontSize: 10,
-    fontWeight: '600',
-    letterSpacing: 0.4,
-    textTransform: 'uppercase',
-  },
-  status: { fontFamily: fonts.mono, fontSize: 10, fontWeight: '700' },
+  league: { ...text.caption, flex: 1, fontWeight: '600' },
+  status: { ...text.figures, maxWidth: '55%' },
   teams: { ...text.caption, flex: 1, color: colors.textPrimary, fontWeight: '700' },
   score: { ...text.figures, fontWeight: '800' },
 });

@@ -41,8 +41,8 @@ const COMMIT_MS = 100;
 export function TvLive() {
   const { t } = useTranslation();
   const hasPlaylist = useCatalogStore(({ playlistId }) => playlistId !== null);
-  // Where the screen begins depends on them; what can't be had counts as empty.
-  const isKnown = [useFollowsQuery(), useHistoryQuery()].every(({ isLoading }) => !isLoading);
+  // Where the screen begins depends on them; what can't be had counts as empty, also while it is asked for again.
+  const isKnown = [useFollowsQuery(), useHistoryQuery()].every(({ isFetched }) => isFetched);
   if (!hasPlaylist) return <EmptyState title={t('livetv.title')} body={t('livetv.empty')} />;
   return isKnown ? <LiveScreen /> : <StateMessage loading message={t('common.loading')} />;
 }

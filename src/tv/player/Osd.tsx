@@ -176,7 +176,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.45)',
     color: colors.textPrimary,
     fontFamily: fonts.mono,
-    fontSize: 11,
+    fontSize: tvType.caption,
     fontWeight: '700',
   },
 });

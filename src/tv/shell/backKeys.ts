@@ -1,3 +1,4 @@
+import { cancelLaunch } from './launch';
 import { focusRail, isRailFocused } from './rail';
 import { closeOverlay, navigate, type TvRoute, useTvShell } from './shell';
 
@@ -15,6 +16,7 @@ export function registerBackHandler(owner: Handler['owner'], undo: () => boolean
 
 /** First undoes, then leaves: the overlay, the page for the rail, the rail for home. False at the very end. */
 export function handleBack(): boolean {
+  if (cancelLaunch()) return true;
   const { overlays, route } = useTvShell.getState();
   const owners = [...handlers].reverse();
   if (overlays.length > 0) {

@@ -10,10 +10,21 @@ export async function launch<Answer>(
 ): Promise<void> {
   const { route, overlays, playback } = useTvShell.getState();
   const ours = ++latest;
+  pending = ours;
   const answer = await prepare();
+  if (pending === ours) pending = null;
   const now = useTvShell.getState();
   const isStillHere = now.route === route && now.overlays === overlays && now.playback === playback;
   if (ours === latest && isStillHere) open(answer);
 }
 
+/** Back while the answer is awaited. False when nothing is. */
+export function cancelLaunch(): boolean {
+  if (pending === null) return false;
+  pending = null;
+  latest += 1;
+  return true;
+}
+
 let latest = 0;
+let pending: number | null = null;

@@ -70,9 +70,13 @@ test('a slow start is dropped when another was begun or the user went elsewhere'
   answers[0]!('first');
   answers[1]!('second');
   await Promise.all([first, second]);
+  const given = begin();
+  expect(handleBack()).toBe(true); // gives up what is on its way
+  answers[2]!('given up');
+  await given;
   const third = begin();
   openOverlay(overlay());
-  answers[2]!('third');
+  answers[3]!('third');
   await third;
   expect(opened).toEqual(['second']);
   closeOverlay();

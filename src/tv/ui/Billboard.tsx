@@ -77,7 +77,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.accentSoft,
     color: colors.accent,
     fontFamily: fonts.mono,
-    fontSize: tvType.caption - 1,
+    fontSize: tvType.caption,
     fontWeight: '800',
     letterSpacing: 1.2,
     lineHeight: 18,

@@ -2,13 +2,13 @@ import { brandInfo } from '@/app/brand';
 import { Path, Rect, Svg, SvgText } from '@/native/Svg';
 import { theme } from './theme';
 
-const ASPECT = 4.911;
+const ASPECT = 4.466;
 
 /** The logo: the mark, and the name standing on the mark's baseline. */
 export function BrandWordmark({ height = 18 }: { height?: number }) {
   const { accent, textPrimary } = theme.colors;
   return (
-    <Svg width={height * ASPECT} height={height} viewBox="-4 -168.2 1078.2 219.6">
+    <Svg width={height * ASPECT} height={height} viewBox="-4 -190 1078.2 241.4">
       <Rect x="7.2" y="-136.8" width="189.6" height="136.8" rx="21.2" stroke={accent} strokeWidth="14.4" />
       <Path
         fill={accent}

@@ -48,13 +48,13 @@ const badge = {
   borderRadius: theme.radius.sm,
   borderWidth: 1,
   fontFamily: theme.fonts.mono,
-  fontSize: tvType.caption - 1,
+  fontSize: tvType.caption,
   fontWeight: '800',
   lineHeight: 14,
 } as const;
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: 19 },
+  row: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', minHeight: 19 },
   dot: { color: theme.colors.textSecondary, marginHorizontal: 6 },
   label: { ...text.small, maxWidth: 150, fontWeight: '600' },
   strong: { color: theme.colors.textPrimary, fontWeight: '800', marginLeft: 3 },

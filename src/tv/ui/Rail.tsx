@@ -33,8 +33,9 @@ export function Rail<Item extends ListItem>(props: RailProps<Item>) {
         {...list}
         horizontal
         inset={inset - listLeft}
+        endInset={tvMetrics.overscanX}
         // A focused card grows over the edges.
-        style={{ left: listLeft, height, marginRight: listLeft, overflow: 'visible' }}
+        style={{ marginLeft: listLeft, height, overflow: 'visible' }}
       />
     </View>
   );
