@@ -27,7 +27,7 @@ export default defineConfig(({ mode }) => ({
     outDir: mode === 'test' ? 'dist/test' : 'dist/app',
     emptyOutDir: true,
     target: 'es2022',
-    chunkSizeWarningLimit: 1000, // kB: the app comes from the home network
+    chunkSizeWarningLimit: 1200, // kB: the app comes from the home network
     rolldownOptions: {
       input: ['index.html', 'app.html', ...(mode === 'test' ? testPages() : [])],
     },

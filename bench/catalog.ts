@@ -5,11 +5,10 @@ import { setTimeout } from 'node:timers/promises';
 import type { Browser } from '@playwright/test';
 import type { Catalog } from '../e2e/pages/catalog';
 import { startServer } from '../service/server';
+import { median } from './median';
 
 const RUNS = 5;
 const WORKS = ['indexing', 'storing', 'refreshing', 'warming'] as const;
-
-const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!;
 
 /** A television with 50,000 channels and 100,000 films. */
 async function largeCatalog(browser: Browser): Promise<string> {

@@ -1,5 +1,6 @@
 import { setTimeout } from 'node:timers/promises';
 import type { Browser, Page } from '@playwright/test';
+import { median } from './median';
 
 /** What the script thread of a page has worked until now, in ms of its own time. */
 async function workMeter(page: Page) {
@@ -10,8 +11,6 @@ async function workMeter(page: Page) {
     return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value;
   };
 }
-
-const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!;
 
 /** A small answer changes beside 50,000 stored channels. */
 async function smallChange(browser: Browser, url: string) {

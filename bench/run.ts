@@ -5,13 +5,14 @@ import { chromium } from '@playwright/test';
 import { findChromium } from '../scripts/chromium';
 import { startServer } from '../service/server';
 import { catalog } from './catalog';
+import { channels } from './channels';
 import { focus } from './focus';
 import { queryCache } from './queryCache';
 import { service as serviceMeasures } from './service';
 import { television } from './television';
 
 /** Each prints one line. What counts are the ratios within a line: times depend on the machine. */
-const measurements = [...focus, ...queryCache, ...catalog, ...television, ...serviceMeasures];
+const measurements = [...focus, ...queryCache, ...catalog, ...television, ...channels, ...serviceMeasures];
 
 const dataDir = mkdtempSync(join(tmpdir(), 'quenvix-'));
 const appDir = resolve('dist/test');

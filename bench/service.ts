@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startServer } from '../service/server';
 import { sampleAccount } from '../service/world/provider';
+import { median } from './median';
 
 const PROVIDER_PORT = 4290;
 
@@ -136,7 +137,6 @@ async function compare(
     times.ours.push(await timeOf(ours));
     times.least.push(await timeOf(least));
   }
-  const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!;
   const [ourMs, leastMs] = [median(times.ours), median(times.least)];
   return `${name}: ${ourMs.toFixed(1)} ms, ${(ourMs / leastMs).toFixed(2)} of it; at most ${limit}`;
 }

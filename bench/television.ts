@@ -1,9 +1,8 @@
 import { createRequire } from 'node:module';
 import type { Browser, Page } from '@playwright/test';
+import { median } from './median';
 
 const ZAPS = 20;
-
-const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!;
 
 async function openHome(browser: Browser, url: string): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 960, height: 540 } });
@@ -109,7 +108,7 @@ async function heapAfterZaps(browser: Browser, url: string): Promise<string> {
 }
 
 /** The share of frames that came in time while a key was held. */
-const framesInTime = (page: Page, key: string | null) =>
+export const framesInTime = (page: Page, key: string | null) =>
   page.evaluate(async (held) => {
     const gaps: number[] = [];
     let last = performance.now();

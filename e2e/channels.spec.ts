@@ -48,6 +48,15 @@ test('a channel with Dolby sound is seen in its right shape, and each language i
   close();
 });
 
+test('channels also play in a browser that only fills a player from its page', async ({ page }) => {
+  await page.addInitScript(() =>
+    Object.defineProperty(MediaSource, 'canConstructInDedicatedWorker', { value: false }),
+  );
+  const { hears, close } = await play(page, channel);
+  await hears(GERMAN_HZ);
+  close();
+});
+
 test('a channel plays on when it is joined anywhere, loses packets and its clock jumps back', async ({
   page,
 }) => {

@@ -106,3 +106,36 @@ test('a channel whose picture can’t be shown is heard, says so, and is left as
   await expect(page.locator('video')).toHaveCount(0);
   await expect(focusedIn(page, 'channels')).toBeVisible();
 });
+
+test('the language of one’s choice is heard on each channel that has it, and another until the next one', async ({
+  page,
+  serviceUrl,
+}) => {
+  const provider = createServer((_request, response) => {
+    response.writeHead(200, { 'Content-Type': 'video/mp2t', 'Access-Control-Allow-Origin': '*' });
+    for (let i = 0; i < 5; i++) response.write(readFileSync('e2e/streams/channel.mpegts'));
+  });
+  await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
+  const { port } = provider.address() as AddressInfo;
+  await page.route('**/provider/live/**', (route) =>
+    route.fulfill({ status: 302, headers: { location: `http://localhost:${port}/` } }),
+  );
+  const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
+  await page.goto(APP);
+  const { authorization = '' } = (await signedIn).headers();
+  const preferences = `${serviceUrl}/api/v1/preferences`;
+  const headers = { authorization };
+  const known = await (await page.request.get(preferences, { headers })).json();
+  const data = { ...known, preferredAudioLang: 'en' };
+  expect((await page.request.put(preferences, { headers, data })).ok()).toBe(true);
+  await openChannel(page);
+  const heard = page.getByTestId('player-menu').locator('[aria-selected="true"]');
+  await press(page, '500 F2');
+  await expect(heard).toContainText('English');
+  await press(page, 'Up Enter 300 F2');
+  await expect(heard).toContainText('Deutsch · 5.1');
+  await press(page, 'Escape 300 Down 500 F2');
+  await expect(heard).toContainText('English');
+  provider.closeAllConnections();
+  provider.close();
+});

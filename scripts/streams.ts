@@ -20,7 +20,7 @@ ffmpeg(
   ...['-map', '0', '-map', '1', '-map', '2', '-t', `${SECONDS}`],
   ...['-vf', 'setsar=64/45', '-c:v', 'libx264', '-preset', 'veryslow', '-crf', '40', '-pix_fmt', 'yuv420p'],
   ...['-x264-params', 'open-gop=1:keyint=20:scenecut=0:bframes=3:b-pyramid=normal:ref=4'],
-  ...['-c:a:0', 'ac3', '-c:a:1', 'eac3', '-b:a', '64k', '-ac', '1'],
+  ...['-c:a:0', 'ac3', '-ac:a:0', '6', '-b:a:0', '192k', '-c:a:1', 'eac3', '-ac:a:1', '2', '-b:a:1', '96k'],
   ...['-metadata:s:a:0', 'language=deu', '-metadata:s:a:1', 'language=eng'],
   ...['-f', 'mpegts', '-muxdelay', '0.3', '-pat_period', '0.2', `${OUT}/channel.mpegts`],
 );

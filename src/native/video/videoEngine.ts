@@ -1,6 +1,6 @@
 import { openSession, type Session } from './session';
-import { streamWorker } from './streamWorkerPort';
 import type { VideoEngine, VideoEvent } from './types';
+import { streamWorker } from './workerPort';
 
 export type BrowserVideoEngine = VideoEngine & {
   element: HTMLVideoElement;
@@ -78,6 +78,6 @@ export function createVideoEngine(
 
 /** Loads the players before they are needed: the first channel should start as fast as the next. */
 export function preloadPlayers() {
-  streamWorker();
+  void streamWorker();
   void import('hls.js');
 }

@@ -1,7 +1,7 @@
 import { behindHole, paceFor } from './pace';
 import type { Report } from './playing/messages';
 import type { Stream, StreamReports } from './stream';
-import { openPort } from './streamWorkerPort';
+import { openPort } from './workerPort';
 
 const WATCH_MS = 250;
 
@@ -45,7 +45,8 @@ export function playInWorker(
       case 'refused':
         return settle.reject(new Error('The stream could not be opened'));
       case 'source':
-        element.srcObject = report.source as unknown as MediaProvider;
+        if (typeof report.source === 'string') element.src = report.source;
+        else element.srcObject = report.source as unknown as MediaProvider;
         watch = setInterval(look, WATCH_MS);
         return settle.resolve({ kind: 'ts' });
       case 'started':
@@ -69,6 +70,7 @@ export function playInWorker(
       clearInterval(watch);
       element.playbackRate = element.defaultPlaybackRate;
       element.srcObject = null;
+      element.removeAttribute('src');
       element.load();
     },
   };

@@ -82,7 +82,7 @@ export function startEngine(
     },
     selectAudio(track: SourceTrack, nowSec: number) {
       if (!sounds) return;
-      const fromSec = nowSec + SWITCH_SEC;
+      const fromSec = nowSec === 0 ? 0 : nowSec + SWITCH_SEC; // nothing is heard yet
       switching = switching.then(async () => {
         await endSounds?.();
         await sounds.restart(fromSec);

@@ -14,7 +14,8 @@ export type Report = {
 } /** Others than `ts` are played by the page, over a connection of its own. */ & (
   | { type: 'opened'; kind: 'hls' | 'ts' | 'file'; url: string }
   | { type: 'refused' }
-  | { type: 'source'; source: MediaSourceHandle }
+  /** An address where there is no worker. */
+  | { type: 'source'; source: MediaSourceHandle | string }
   | { type: 'started'; tracks: readonly MediaTrack[]; selected: number | null }
   | { type: 'missing'; missing: Missing }
   | { type: 'broken' }
