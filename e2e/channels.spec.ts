@@ -1,8 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
-import type { VideoPage } from './pages/video';
+import { playVideo } from './playVideo';
 import { test } from './service';
 
 const channel = readFileSync('e2e/streams/channel.mpegts');
@@ -10,31 +8,12 @@ const PACKET = 188;
 const PICTURE = 256;
 const [GERMAN_HZ, ENGLISH_HZ] = [400, 800];
 
-/** Sends pieces over connections that stay open, and plays them as a channel. */
-async function play(page: Page, ...pieces: readonly Uint8Array[]) {
-  const provider = createServer((_request, response) => {
-    response.writeHead(200, { 'Content-Type': 'video/mp2t', 'Access-Control-Allow-Origin': '*' });
+/** A channel that sends these pieces and then nothing more. */
+const play = (page: Page, ...pieces: readonly Uint8Array[]) =>
+  playVideo(page, true, (_request, response) => {
+    response.writeHead(200, { 'Content-Type': 'video/mp2t' });
     for (const piece of pieces) response.write(piece);
   });
-  await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
-  await page.goto('/e2e/pages/video.html');
-  await page.mouse.click(1, 1); // a browser makes no sound before
-  const video = await page.evaluateHandle(() => (globalThis as unknown as { video: VideoPage }).video);
-  const url = `http://localhost:${(provider.address() as AddressInfo).port}/`;
-  await video.evaluate(({ engine }, source) => engine.load(source), { url, isLive: true });
-  const position = () => video.evaluate(({ engine }) => engine.element.currentTime);
-  return {
-    video,
-    position,
-    hears: (hertz: number) =>
-      expect.poll(() => video.evaluate(({ toneHz }) => Math.round((toneHz() ?? 0) / 100) * 100)).toBe(hertz),
-    reaches: (sec: number) => expect.poll(position, { timeout: 10_000 }).toBeGreaterThan(sec),
-    close() {
-      provider.close();
-      provider.closeAllConnections();
-    },
-  };
-}
 
 test('a channel with Dolby sound is seen in its right shape, and each language is heard', async ({
   page,

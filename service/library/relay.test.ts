@@ -95,6 +95,26 @@ test('a long evening with one channel outlives what others start, and ends with 
   await expect.poll(() => isOpen).toBe(false);
 });
 
+test('a stream that is asked for again takes the place of the first, and no browser stores it', async () => {
+  let openCount = 0;
+  let mostOpen = 0;
+  answer = (request, response) => {
+    openCount += 1;
+    mostOpen = Math.max(mostOpen, openCount);
+    request.on('close', () => {
+      openCount -= 1;
+    });
+    response.write('film');
+  };
+  const address = await open(tv, '/1');
+  const first = await fetch(address);
+  const second = await fetch(address, { headers: { Range: 'bytes=2-' } });
+  expect(second.headers.get('cache-control')).toBe('no-store');
+  await expect(first.text()).rejects.toThrow();
+  expect(mostOpen).toBe(1);
+  await second.body?.cancel();
+});
+
 test('a provider that says nothing is left as soon as the viewer has left', async () => {
   let openCount = 0;
   answer = (request) => {

@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { Readable } from 'node:stream';
 import type { ReadableStream } from 'node:stream/web';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { z } from 'zod';
 import { check } from '../check';
@@ -13,6 +14,7 @@ import { type PlaylistRow, playlistsOf } from './playlists';
 /** A ticket that nobody has used for so long has ended. A film may stand still for an evening. */
 const UNUSED_MS = 12 * 3_600_000;
 const MAX_TICKETS = 500;
+const HANG_UP_MS = 30;
 const MAX_MANIFEST_LENGTH = 20_000_000;
 /** More than the longest film has. A channel names new ones all day. */
 const MAX_PARTS = 100_000;
@@ -23,6 +25,8 @@ type Ticket = {
   /** The addresses that its manifests have named, by what stands for them here. Newest last. */
   parts: Map<string, string>;
   connections: Set<AbortController>;
+  /** The connection for the stream itself: its parts load side by side. */
+  whole: AbortController | null;
   usedAt: number;
 };
 
@@ -51,6 +55,7 @@ export const ticketRoutes: Routes = (app, service) => {
       url,
       parts: new Map(),
       connections: new Set(),
+      whole: null,
       usedAt: service.now(),
     });
     return { path: `/relay/${id}` };
@@ -83,6 +88,15 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
     ticket.connections.delete(connection);
     ticket.usedAt = now();
   });
+  if (part === undefined) {
+    const earlier = ticket.whole;
+    ticket.whole = connection;
+    // Many accounts allow one connection, and count one that has ended for a moment.
+    if (earlier && ticket.connections.has(earlier)) {
+      earlier.abort();
+      await wait(HANG_UP_MS);
+    }
+  }
 
   const { range } = request.headers;
   const headers = { 'Accept-Encoding': 'identity', ...(range && { Range: range }) };
@@ -91,6 +105,7 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
     connection.abort();
     return reply.code(response.status).send();
   }
+  reply.header('Cache-Control', 'no-store'); // an evening's television would fill the disk
   // Whatever a stranger sends under the app's own address, it is no page of the app.
   reply.header('Content-Security-Policy', 'sandbox');
   const body = Readable.fromWeb(response.body as ReadableStream);

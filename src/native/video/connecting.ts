@@ -1,8 +1,7 @@
 import { playHls } from './hlsStream';
-import type { OpenedStream } from './openStream';
 import type { Stream, StreamReports } from './stream';
 import type { VideoSource } from './types';
-import { playInWorker } from './workerStream';
+import { playInWorker, type StreamKind } from './workerStream';
 
 /** What a source plays through. There is one connection at a time: many accounts allow no more. */
 export function createConnection(
@@ -12,7 +11,7 @@ export function createConnection(
   reports: StreamReports,
 ) {
   let turn = 0;
-  let kind: OpenedStream['kind'] | null = null;
+  let kind: StreamKind | null = null;
   let stream: Stream | null = null;
 
   function close() {
@@ -29,11 +28,11 @@ export function createConnection(
     try {
       const url = await openUrl(address);
       if (isOver()) return false;
-      const inWorker = playInWorker(element, { url, isLive }, reports);
+      const inWorker = playInWorker(element, { url, isLive, startSec }, reports);
       stream = inWorker;
       const opened = await inWorker.opened;
       kind = opened.kind;
-      if (opened.kind === 'ts') return true;
+      if (opened.kind === 'own') return true;
       inWorker.close(); // the others come over a connection of their own
       stream = null;
       const next =
@@ -63,5 +62,8 @@ function playFile(element: HTMLVideoElement, url: string, startSec: number): Str
     element.removeAttribute('src');
     element.load();
   };
-  return { selectAudio: () => {}, selectText: () => {}, close };
+  const seek = (positionSec: number) => {
+    element.currentTime = positionSec;
+  };
+  return { selectAudio: () => {}, selectText: () => {}, seek, close };
 }

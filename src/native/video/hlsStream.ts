@@ -66,6 +66,9 @@ export async function playHls(
     selectText: (index) => {
       hls.subtitleTrack = index ?? -1;
     },
+    seek: (positionSec) => {
+      element.currentTime = positionSec;
+    },
     close: () => hls.destroy(),
   };
 }

@@ -10,8 +10,14 @@ test.each([
   { name: 'a playlist that says it is text', type: 'text/plain', start: text('#EXTM3U\n'), kind: 'hls' },
   { name: 'packets without a type', type: '', start: packets, kind: 'ts' },
   {
-    name: 'a film whose first letter is a G',
-    type: 'video/mp4',
+    name: 'a film by its first box',
+    type: 'application/octet-stream',
+    start: text('\0\0\0\x20ftypisom'),
+    kind: 'film',
+  },
+  {
+    name: 'sound whose first letter is a G',
+    type: 'audio/mpeg',
     start: text('G'.padEnd(400, '.')),
     kind: 'file',
   },

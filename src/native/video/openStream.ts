@@ -1,27 +1,37 @@
 export type OpenedStream = {
-  kind: 'hls' | 'ts' | 'file';
+  kind: 'hls' | 'ts' | 'film' | 'file';
   /** After redirects. */
   url: string;
-  /** What has come already and what follows, until the connection is aborted. */
+  /** Of the whole file; null for what has no end, or doesn't tell. */
+  size: number | null;
+  /** Whether one can ask for any part of it. */
+  hasParts: boolean;
+  /** What has come already and what follows. */
   body: AsyncGenerator<Uint8Array>;
+  /** Ends the connection. */
+  close(): void;
 };
 
-/** Asks what an address holds: its name doesn't tell, and providers give names of all kinds. */
+/**
+ * Opens an address and tells what it holds: its name doesn't, since providers give names of all kinds. A film is
+ * asked for from a place on, which tells whether that is possible.
+ */
 export async function openStream(
   url: string,
-  isLive: boolean,
-  connection: AbortController,
+  fromByte: number | null,
+  closing: AbortSignal,
 ): Promise<OpenedStream> {
-  // A film's player opens a connection of its own, so this one should be over by then.
-  const headers: HeadersInit = isLive ? {} : { Range: 'bytes=0-1023' };
+  const connection = new AbortController();
+  const close = () => connection.abort();
+  closing.addEventListener('abort', close, { signal: connection.signal });
+  const headers: HeadersInit = fromByte === null ? {} : { Range: `bytes=${fromByte}-` };
   const response = await fetch(url, { headers, signal: connection.signal });
   if (!response.ok || !response.body) {
-    connection.abort();
+    close();
     throw new Error(`The stream answered ${response.status}`);
   }
   const reader = response.body.getReader();
   const { value: start = new Uint8Array() } = await reader.read();
-  const kind = kindOf(response.headers.get('content-type') ?? '', start);
   async function* body() {
     yield start;
     for (;;) {
@@ -30,7 +40,15 @@ export async function openStream(
       yield value;
     }
   }
-  return { kind, url: response.url, body: body() };
+  const length = /\/(\d+)$/.exec(response.headers.get('content-range') ?? '')?.[1];
+  return {
+    kind: kindOf(response.headers.get('content-type') ?? '', start),
+    url: response.url,
+    size: Number(length ?? response.headers.get('content-length')) || null,
+    hasParts: response.status === 206 && length !== undefined,
+    body: body(),
+    close,
+  };
 }
 
 const SYNC_BYTE = 0x47;
@@ -40,5 +58,7 @@ export function kindOf(contentType: string, start: Uint8Array): OpenedStream['ki
   const text = new TextDecoder().decode(start.subarray(0, 16));
   if (/mpegurl/i.test(contentType) || text.trimStart().startsWith('#EXTM3U')) return 'hls';
   const isPackets = start[0] === SYNC_BYTE && (start.length <= PACKET || start[PACKET] === SYNC_BYTE);
-  return /mp2t/i.test(contentType) || isPackets ? 'ts' : 'file';
+  if (/mp2t/i.test(contentType) || isPackets) return 'ts';
+  const isMatroska = start[0] === 0x1a && start[1] === 0x45 && start[2] === 0xdf;
+  return isMatroska || text.slice(4, 8) === 'ftyp' ? 'film' : 'file';
 }

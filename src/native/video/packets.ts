@@ -33,15 +33,19 @@ export type SourceTrack = {
   language: string | null;
   /** For viewers who don't see or hear well; never the first choice. */
   isForDisabled: boolean;
+  title: string | null;
   channels: number | null;
 };
 
 /** The first packets are those of 0 s. */
 export type Reader = {
   tracks: readonly SourceTrack[];
+  /** Null for a channel, and where it isn't known. */
+  durationSec: number | null;
   /** Why there is no picture: `scrambled`, or what it is coded in. */
   unshown: string | null;
   unheard: string | null;
   /** From the key packet before; goes on with a channel. Nothing is read that nobody asks for. */
   packets(track: SourceTrack, fromSec: number): AsyncIterable<Packet>;
+  close(): void;
 };

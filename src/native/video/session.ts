@@ -30,6 +30,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
   const measureFrameRate = createFrameRateMeter();
   let picture: Picture = { width: null, height: null, frameRate: null, heights: [] };
   let lastSec = source.startPositionSec ?? 0;
+  let isJumping = false;
   let reconnect: ReturnType<typeof setTimeout> | undefined;
 
   const emit = (event: VideoEvent) => {
@@ -95,7 +96,11 @@ export function openSession(source: VideoSource, around: Surroundings) {
   on('waiting', () => emit({ type: 'buffering', isBuffering: true }));
   on('playing', () => emit({ type: 'buffering', isBuffering: false }));
   on('ended', () => (source.isLive ? reports.onBroken() : emit({ type: 'ended' })));
+  on('seeking', () => {
+    isJumping = false;
+  });
   on('timeupdate', () => {
+    if (isJumping) return; // it still tells the old place
     const positionSec = element.currentTime;
     if (positionSec !== lastSec) watchdog.sawPicture(Date.now());
     lastSec = positionSec;
@@ -106,7 +111,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
     const kind = connection.kind();
     if (!element.error || kind === 'hls') return; // hls.js mends what it can, and tells when it can't
     // One broken picture ends a player, also the first; the next ones may be whole.
-    if (kind === 'ts' && source.isLive) openAgain();
+    if (kind === 'own' && source.isLive) openAgain();
     else reports.onBroken();
   };
   element.addEventListener('error', onError, { signal });
@@ -127,11 +132,8 @@ export function openSession(source: VideoSource, around: Surroundings) {
   return {
     end,
     seek(positionSec: number) {
-      const { buffered } = element;
-      const hasIndex = connection.kind() !== 'ts' || buffered.length === 0;
-      element.currentTime = hasIndex
-        ? positionSec
-        : Math.min(Math.max(buffered.start(0), positionSec), buffered.end(buffered.length - 1) - 1);
+      isJumping = !source.isLive;
+      connection.stream()?.seek(positionSec);
     },
     selectAudio: (index: number) => connection.stream()?.selectAudio(index),
     selectText(index: number | null) {

@@ -15,6 +15,7 @@ export type StreamReports = {
 export type Stream = {
   selectAudio(index: number): void;
   selectText(index: number | null): void;
+  seek(positionSec: number): void;
   close(): void;
 };
 

@@ -5,26 +5,26 @@ import { openPort } from './workerPort';
 
 const WATCH_MS = 250;
 
-type Opened = { kind: 'ts' } | Extract<Report, { type: 'opened' }>;
+type Opened = { kind: 'own' } | Extract<Report, { type: 'opened' }>;
+export type StreamKind = Opened['kind'];
 
 export type WorkerStream = Stream & { opened: Promise<Opened> };
 
 /** Asks the worker for a stream and shows what it makes of it. `opened` tells what it is. */
 export function playInWorker(
   element: HTMLVideoElement,
-  { url, isLive }: { url: string; isLive: boolean },
+  { url, isLive, startSec }: { url: string; isLive: boolean; startSec: number },
   reports: StreamReports,
 ): WorkerStream {
   let watch: ReturnType<typeof setInterval> | undefined;
   let pace = 1;
+  let canJump = false;
+  let filledFromSec = 0;
 
   function look() {
-    const { buffered, currentTime: sec } = element;
+    const { currentTime: sec } = element;
     port.send({ type: 'watch', sec });
-    const ranges = Array.from({ length: buffered.length }, (_, i) => ({
-      startSec: buffered.start(i),
-      endSec: buffered.end(i),
-    }));
+    const ranges = rangesOf(element);
     const next = element.paused || element.seeking ? null : behindHole(ranges, sec);
     if (next !== null && element.readyState < HTMLMediaElement.HAVE_FUTURE_DATA) element.currentTime = next;
     const here = ranges.find(({ startSec, endSec }) => startSec <= sec && sec < endSec);
@@ -32,6 +32,15 @@ export function playInWorker(
     const now = paceFor(here.endSec - sec, pace);
     if (now !== pace) element.playbackRate = now;
     pace = now;
+  }
+
+  /** A browser's own controls move the position without asking. */
+  function onSeeking() {
+    const { currentTime: sec } = element;
+    const isHere =
+      Math.abs(sec - filledFromSec) < 0.1 ||
+      rangesOf(element).some(({ startSec, endSec }) => startSec <= sec && sec < endSec);
+    if (canJump && !isHere) port.send({ type: 'jump', sec });
   }
 
   let settle: { resolve(opened: Opened): void; reject(error: Error): void };
@@ -42,32 +51,52 @@ export function playInWorker(
     switch (report.type) {
       case 'opened':
         return settle.resolve(report);
-      case 'refused':
-        return settle.reject(new Error('The stream could not be opened'));
       case 'source':
         if (typeof report.source === 'string') element.src = report.source;
         else element.srcObject = report.source as unknown as MediaProvider;
         watch = setInterval(look, WATCH_MS);
-        return settle.resolve({ kind: 'ts' });
+        return settle.resolve({ kind: 'own' });
       case 'started':
+        canJump = report.canJump;
+        filledFromSec = report.startSec;
+        element.onseeking = onSeeking;
+        element.onloadedmetadata = () => {
+          if (report.startSec > 0) element.currentTime = report.startSec;
+        };
         return reports.onAudio(report.tracks, report.selected);
       case 'missing':
         return reports.onMissing(report.missing);
+      case 'ready':
+        filledFromSec = report.sec;
+        element.currentTime = report.sec;
+        return;
       case 'broken':
-        return reports.onBroken();
+        if (watch) return reports.onBroken();
+        return settle.reject(new Error('The stream could not be opened'));
     }
   });
-  port.send({ type: 'open', url, isLive });
+  port.send({ type: 'open', url, isLive, startSec });
 
   return {
     opened,
     selectAudio: (index) => port.send({ type: 'audio', index, sec: element.currentTime }),
     selectText: () => {},
+    seek(sec) {
+      const { buffered } = element;
+      if (canJump) port.send({ type: 'jump', sec });
+      else if (buffered.length > 0)
+        element.currentTime = Math.min(
+          Math.max(buffered.start(0), sec),
+          buffered.end(buffered.length - 1) - 1,
+        );
+    },
     close() {
       port.close();
       settle.reject(new Error('Closed'));
       if (!watch) return;
       clearInterval(watch);
+      element.onloadedmetadata = null;
+      element.onseeking = null;
       element.playbackRate = element.defaultPlaybackRate;
       element.srcObject = null;
       element.removeAttribute('src');
@@ -75,3 +104,9 @@ export function playInWorker(
     },
   };
 }
+
+const rangesOf = ({ buffered }: HTMLVideoElement) =>
+  Array.from({ length: buffered.length }, (_, i) => ({
+    startSec: buffered.start(i),
+    endSec: buffered.end(i),
+  }));

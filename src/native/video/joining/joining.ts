@@ -1,5 +1,5 @@
-import type { Packet } from '../packets';
-import { H264, typeOf } from '../reading/h264';
+import type { Format, Packet } from '../packets';
+import { H264, parametersOf, typeOf } from '../reading/h264';
 import { escapeUnit, joinUnits, unescapeUnit, unitsOf } from '../reading/units';
 import { learnPicture, learnSequence, noParameterSets, readSliceHead, type SliceHead } from './sliceHead';
 import { asBeginning, asRepeat, dropForgets, repeatParameters, setBits } from './slices';
@@ -20,6 +20,7 @@ export function createJoining(): (packet: Packet) => Packet | null {
   const sets = noParameterSets();
   let beginning: Beginning | null = null;
   let joins = 0;
+  let format: Format | null = null;
 
   function begin(packet: Packet, units: readonly Uint8Array[]): Uint8Array[] {
     joins += 1;
@@ -77,7 +78,9 @@ export function createJoining(): (packet: Packet) => Packet | null {
 
   return (packet) => {
     const units = unitsOf(packet.data);
-    for (const unit of units) {
+    const isNew = packet.format !== format;
+    format = packet.format;
+    for (const unit of isNew ? [...parametersOf(format), ...units] : units) {
       if (typeOf(unit) === H264.sequence) learnSequence(sets, unit);
       if (typeOf(unit) === H264.picture) learnPicture(sets, unit);
     }

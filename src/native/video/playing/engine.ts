@@ -7,10 +7,11 @@ const AHEAD_SEC = 30;
 const APART_SEC = 2;
 /** Another language starts so soon after what is heard now. */
 const SWITCH_SEC = 0.15;
+const JUMP_SEC = 2;
 
 export type Engine = ReturnType<typeof startEngine>;
 
-type Chosen = { video: SourceTrack | undefined; audio: SourceTrack | undefined };
+type Start = { video: SourceTrack | undefined; audio: SourceTrack | undefined; sec: number };
 
 /**
  * Carries the packets of a reader into the player, the picture in one lane and the sound in another. `onEnd` hears
@@ -19,15 +20,22 @@ type Chosen = { video: SourceTrack | undefined; audio: SourceTrack | undefined }
 export function startEngine(
   source: MediaSource,
   reader: Reader,
-  { video, audio }: Chosen,
+  { video, audio, sec: startSec }: Start,
   onEnd: (error?: unknown) => void,
 ) {
-  let viewerSec = 0;
+  const isFilm = reader.durationSec !== null;
+  let viewerSec = startSec;
+  let heard = audio;
   let waiting: (() => void)[] = [];
   // Both before the first piece: later ones are refused.
-  const pictures = video && createLane(source, 'video');
-  const sounds = audio && createLane(source, 'audio');
+  const pictures = video && createLane(source, 'video', startSec);
+  const sounds = audio && createLane(source, 'audio', startSec);
   const running = new Set<Lane>();
+  let endPictures = async () => {};
+  let endSounds = async () => {};
+  let changing = Promise.resolve();
+  let jumps = 0;
+  let isJumping = startSec > 0;
 
   function wake() {
     const woken = waiting;
@@ -68,30 +76,54 @@ export function startEngine(
     };
   }
 
-  const soundFrom = (track: SourceTrack, sec: number) => playableSound(reader.packets(track, sec), sec);
+  function startPictures(sec: number) {
+    const packets = video && reader.packets(video, sec);
+    if (pictures && packets) endPictures = start(pictures, playablePictures(packets, isFilm ? null : sec));
+  }
 
-  const endPictures = pictures && start(pictures, playablePictures(reader.packets(video!, 0), 0));
-  let endSounds = sounds && start(sounds, soundFrom(audio!, 0));
-  let switching = Promise.resolve();
+  function startSounds(sec: number) {
+    if (sounds && heard) endSounds = start(sounds, playableSound(reader.packets(heard, sec), sec));
+  }
 
+  startPictures(startSec);
+  startSounds(startSec);
   return {
     setViewer(sec: number) {
+      if (isJumping && Math.abs(sec - viewerSec) > JUMP_SEC) return; // said before the jump
+      isJumping = false;
       viewerSec = sec;
       for (const lane of [pictures, sounds]) lane?.setViewer(sec);
       wake();
     },
     selectAudio(track: SourceTrack, nowSec: number) {
-      if (!sounds) return;
+      heard = track;
       const fromSec = nowSec === 0 ? 0 : nowSec + SWITCH_SEC; // nothing is heard yet
-      switching = switching.then(async () => {
-        await endSounds?.();
-        await sounds.restart(fromSec);
-        endSounds = start(sounds, soundFrom(track, fromSec));
+      changing = changing.then(async () => {
+        await endSounds();
+        await sounds?.restart(fromSec);
+        startSounds(fromSec);
+      });
+    },
+    /** `onReady` hears when the player may go there: it must not decode what lies there now. */
+    jump(sec: number, onReady: () => void) {
+      jumps += 1;
+      const mine = jumps;
+      changing = changing.then(async () => {
+        if (mine !== jumps) return;
+        await Promise.all([endPictures(), endSounds()]);
+        await Promise.all([pictures?.restart(sec, 0), sounds?.restart(sec, 0)]);
+        isJumping = true;
+        viewerSec = sec;
+        for (const lane of [pictures, sounds]) lane?.setViewer(sec);
+        onReady();
+        startPictures(sec);
+        startSounds(sec);
       });
     },
     close() {
-      void endPictures?.();
-      void endSounds?.();
+      void endPictures();
+      void endSounds();
+      reader.close();
     },
   };
 }

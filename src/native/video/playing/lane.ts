@@ -10,17 +10,17 @@ const FULL_MS = 300;
 export type Lane = ReturnType<typeof createLane>;
 
 /** What goes into one buffer of the player: its pictures or its sound. */
-export function createLane(source: MediaSource, kind: Format['kind']) {
+export function createLane(source: MediaSource, kind: Format['kind'], startSec: number) {
   // Any type does at first: the format of the first packet follows.
   const buffer = source.addSourceBuffer(
     kind === 'video' ? 'video/mp4; codecs="avc1.640028"' : 'audio/mp4; codecs="mp4a.40.2"',
   );
   let format: Format | null = null;
   let piece: Packet[] = [];
-  let endSec = 0;
+  let endSec = startSec;
   /** In units of MP4; null where nothing is before. */
   let endOfLast: number | null = null;
-  let viewerSec = 0;
+  let viewerSec = startSec;
 
   const settled = async () => {
     if (buffer.updating)
@@ -88,10 +88,10 @@ export function createLane(source: MediaSource, kind: Format['kind']) {
       endSec = Math.max(endSec, timeSec + durationSec);
     },
     flush,
-    /** Goes on from there with something else. */
-    async restart(fromSec: number) {
+    /** Forgets what lies behind a place, and goes on from there with something else. */
+    async restart(fromSec: number, forgottenFromSec = fromSec) {
       piece = [];
-      await remove(fromSec, Number.POSITIVE_INFINITY);
+      await remove(forgottenFromSec, Number.POSITIVE_INFINITY);
       format = null;
       endOfLast = null;
       endSec = fromSec;

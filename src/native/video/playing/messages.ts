@@ -2,9 +2,11 @@ import type { MediaTrack, Missing } from '../types';
 
 /** What the page asks of the worker. Each stream has a number of its own. */
 export type Order = { stream: number } & (
-  | { type: 'open'; url: string; isLive: boolean }
+  | { type: 'open'; url: string; isLive: boolean; startSec: number }
   | { type: 'watch'; sec: number }
   | { type: 'audio'; index: number; sec: number }
+  /** Answered by `ready`. */
+  | { type: 'jump'; sec: number }
   | { type: 'close' }
 );
 
@@ -13,10 +15,16 @@ export type Report = {
   stream: number;
 } /** Others than `ts` are played by the page, over a connection of its own. */ & (
   | { type: 'opened'; kind: 'hls' | 'ts' | 'file'; url: string }
-  | { type: 'refused' }
   /** An address where there is no worker. */
   | { type: 'source'; source: MediaSourceHandle | string }
-  | { type: 'started'; tracks: readonly MediaTrack[]; selected: number | null }
+  | {
+      type: 'started';
+      startSec: number;
+      canJump: boolean;
+      tracks: readonly MediaTrack[];
+      selected: number | null;
+    }
+  | { type: 'ready'; sec: number }
   | { type: 'missing'; missing: Missing }
   | { type: 'broken' }
 );

@@ -57,15 +57,29 @@ function entry({ kind, codec, setup, width = 0, height = 0, pixel = [1, 1], ...s
     const rest = [...Array(4).fill(0), 0, 1, ...Array(32).fill(0), 0, 24, 255, 255];
     const shape = box('pasp', pixel[0], pixel[1]);
     const resolution = [0x480000, 0x480000].flatMap(long);
-    const record = box(name === 'avc1' ? 'avcC' : 'hvcC', setup);
+    const record = box(name.startsWith('avc') ? 'avcC' : 'hvcC', setup);
     return box(name, head, Array(16).fill(0), size, resolution, rest, record, shape);
   }
   const { channels = 2, rate = 48_000 } = sound;
   const common = [...head, 0, 0, 0, 0, 0, 0, 0, 0, ...word(channels), 0, 16, 0, 0, 0, 0, ...word(rate), 0, 0];
   if (codec === 'flac') return box('fLaC', common, box('dfLa', 0, setup));
+  if (codec === 'opus') return box('Opus', common, box('dOps', opusRecord(setup)));
   const decoder = [0x40, 0x15, 0, 0, 0, ...long(0), ...long(0), 5, setup.length, ...setup];
   const stream = [0, 1, 0, 4, decoder.length, ...decoder, 6, 1, 2];
   return box('mp4a', common, box('esds', 0, [3, stream.length, ...stream]));
+}
+
+/** Other files write its numbers the other way round, after a name. */
+function opusRecord(head: Uint8Array): Uint8Array {
+  const record = head.slice(8);
+  record[0] = 0;
+  for (const [from, to] of [
+    [2, 4],
+    [4, 8],
+    [8, 10],
+  ])
+    record.subarray(from, to).reverse();
+  return record;
 }
 
 /** When each packet of a piece is decoded: the times of showing in their order, from where the last piece ended. */

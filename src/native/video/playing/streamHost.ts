@@ -1,5 +1,5 @@
-import { type OpenedStream, openStream } from '../openStream';
-import type { SourceTrack } from '../packets';
+import { openStream } from '../openStream';
+import type { Reader, SourceTrack } from '../packets';
 import { openChannel } from '../reading/channelReader';
 import { shortLanguage } from '../stream';
 import { type Engine, startEngine } from './engine';
@@ -8,7 +8,7 @@ import type { Order, Report } from './messages';
 
 type Tell = (report: Report, transfer?: Transferable[]) => void;
 
-type Opened = { connection: AbortController; engine: Engine | null; tracks: readonly SourceTrack[] };
+type Opened = { closing: AbortController; engine: Engine | null; tracks: readonly SourceTrack[] };
 
 /** Opens streams and plays them into the page's `<video>`, which it never sees. Returns what takes the orders. */
 export function serveStreams(tell: Tell): (order: Order) => void {
@@ -17,7 +17,7 @@ export function serveStreams(tell: Tell): (order: Order) => void {
     const opened = streams.get(order.stream);
     switch (order.type) {
       case 'open': {
-        const mine: Opened = { connection: new AbortController(), engine: null, tracks: [] };
+        const mine: Opened = { closing: new AbortController(), engine: null, tracks: [] };
         streams.set(order.stream, mine);
         return void open(order, mine, tell);
       }
@@ -27,42 +27,52 @@ export function serveStreams(tell: Tell): (order: Order) => void {
         const track = opened?.tracks[order.index];
         return track && opened?.engine?.selectAudio(track, order.sec);
       }
+      case 'jump': {
+        const { stream, sec } = order;
+        return opened?.engine?.jump(sec, () => tell({ stream, type: 'ready', sec }));
+      }
       case 'close':
-        opened?.connection.abort();
+        opened?.closing.abort();
         opened?.engine?.close();
         streams.delete(order.stream);
     }
   };
 }
 
-async function open({ stream, url, isLive }: Extract<Order, { type: 'open' }>, mine: Opened, tell: Tell) {
-  const { connection } = mine;
-  let opened: OpenedStream;
+type OpenOrder = Extract<Order, { type: 'open' }>;
+
+async function open(order: OpenOrder, mine: Opened, tell: Tell) {
+  const { stream, url, isLive } = order;
+  const { signal } = mine.closing;
   try {
-    opened = await openStream(url, isLive, connection);
-  } catch {
-    return tell({ stream, type: 'refused' });
-  }
-  const { kind } = opened;
-  if (kind !== 'ts') {
-    connection.abort();
-    return tell({ stream, type: 'opened', kind, url: opened.url });
-  }
-  try {
-    if (!isLive) opened = await openStream(url, true, connection); // only its start was asked for
-    await play(stream, opened, mine, tell);
+    const opened = await openStream(url, isLive ? null : 0, signal);
+    const { kind, body } = opened;
+    if (kind === 'ts') return await play(order, openChannel(body), mine, tell);
+    const openFrom = (byte: number) => openStream(url, byte, signal);
+    const { openFilm } = await import('../reading/film');
+    const film = kind === 'film' && !isLive && (await openFilm(opened, openFrom));
+    if (film) return await play(order, film, mine, tell);
+    opened.close();
+    tell({ stream, type: 'opened', kind: kind === 'hls' ? kind : 'file', url: opened.url });
   } catch {
     tell({ stream, type: 'broken' });
   }
 }
 
-async function play(stream: number, { body }: OpenedStream, mine: Opened, tell: Tell) {
+async function play(
+  { stream, startSec }: OpenOrder,
+  opening: Promise<Reader> | Reader,
+  mine: Opened,
+  tell: Tell,
+) {
   const source: MediaSource & { handle?: MediaSourceHandle } = new MediaSource();
   const isOpen = new Promise((resolve) => source.addEventListener('sourceopen', resolve, { once: true }));
   if (source.handle) tell({ stream, type: 'source', source: source.handle }, [source.handle]);
   else tell({ stream, type: 'source', source: URL.createObjectURL(source) });
-  const [reader] = await Promise.all([openChannel(body), isOpen]);
-  if (mine.connection.signal.aborted) return;
+  const [reader] = await Promise.all([opening, isOpen]);
+  if (mine.closing.signal.aborted) return reader.close();
+  const { durationSec } = reader;
+  if (durationSec !== null) source.duration = durationSec;
   const playable = reader.tracks.filter(canPlay);
   const video = playable.find(({ kind }) => kind === 'video');
   mine.tracks = playable.filter(({ kind }) => kind === 'audio');
@@ -71,12 +81,13 @@ async function play(stream: number, { body }: OpenedStream, mine: Opened, tell: 
   const missing = { picture: isUnknown ? 'HEVC' : reader.unshown, sound: reader.unheard };
   if (missing.picture || missing.sound) tell({ stream, type: 'missing', missing });
   if (!video && !audio) return tell({ stream, type: 'broken' });
-  const tracks = mine.tracks.map(({ language, channels }, index) => ({
-    ...{ index, language: shortLanguage(language), title: null, channels },
+  const tracks = mine.tracks.map(({ language, title, channels }, index) => ({
+    ...{ index, language: shortLanguage(language), title, channels },
   }));
   const selected = audio ? mine.tracks.indexOf(audio) : null;
-  tell({ stream, type: 'started', tracks, selected });
-  mine.engine = startEngine(source, reader, { video, audio }, (error) => {
+  const sec = durationSec === null ? 0 : Math.min(startSec, Math.max(0, durationSec - 1));
+  tell({ stream, type: 'started', startSec: sec, canJump: durationSec !== null, tracks, selected });
+  mine.engine = startEngine(source, reader, { video, audio, sec }, (error) => {
     if (error) tell({ stream, type: 'broken' });
     else source.endOfStream(); // what has come still plays
   });

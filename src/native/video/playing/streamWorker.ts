@@ -5,3 +5,5 @@ import { serveStreams } from './streamHost';
 const take = serveStreams((report, transfer = []) => self.postMessage(report, { transfer }));
 
 self.onmessage = ({ data }: MessageEvent<Order>) => take(data);
+
+void import('../reading/film'); // before it is needed: the first film should start as fast as the next

@@ -68,9 +68,11 @@ export async function openChannel(body: AsyncIterator<Uint8Array>): Promise<Read
 
   return {
     tracks: streams.map(trackOf),
+    durationSec: null,
     unshown: video?.obstacle(0) ?? null,
     unheard: heard.length > 0 ? null : (sounds.map((sound) => sound.obstacle(0)).find(Boolean) ?? null),
     packets,
+    close() {},
   };
 }
 
@@ -86,5 +88,6 @@ const trackOf = ({ track, first }: ChannelStream): SourceTrack => ({
   codec: first()!.format.codec,
   language: track.language,
   isForDisabled: track.isForDisabled,
+  title: null,
   channels: first()!.format.channels ?? null,
 });

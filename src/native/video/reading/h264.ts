@@ -137,3 +137,19 @@ export function h264Format(parameters: readonly Uint8Array[]): Format {
   const codec = `avc1.${Array.from(head, (byte) => byte.toString(16).padStart(2, '0')).join('')}`;
   return { kind: 'video', codec, setup: Uint8Array.from(setup), width, height, pixel };
 }
+
+/** The units that a format was made from. */
+export function parametersOf({ setup }: Format): Uint8Array[] {
+  const units: Uint8Array[] = [];
+  let at = 5;
+  for (const mask of [31, 255]) {
+    const count = (setup[at] ?? 0) & mask; // first its sequences, then its pictures
+    at += 1;
+    for (let i = 0; i < count; i++) {
+      const end = at + 2 + ((setup[at]! << 8) | setup[at + 1]!);
+      units.push(setup.subarray(at + 2, end));
+      at = end;
+    }
+  }
+  return units;
+}

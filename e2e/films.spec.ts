@@ -1,0 +1,56 @@
+import { readFileSync } from 'node:fs';
+import type { RequestListener } from 'node:http';
+import { expect } from '@playwright/test';
+import { playVideo } from './playVideo';
+import { test } from './service';
+
+const [GERMAN_HZ, ENGLISH_HZ] = [400, 800];
+
+/** Answers as a provider with one connection for each account. */
+function sendFile(name: string): RequestListener {
+  const file = readFileSync(name);
+  let isBusy = false;
+  return ({ headers }, response) => {
+    if (isBusy) return response.writeHead(403).end();
+    isBusy = true;
+    response.on('close', () => {
+      isBusy = false;
+    });
+    const from = Number(/bytes=(\d+)-/.exec(headers.range ?? '')?.[1] ?? 0);
+    response.writeHead(206, { 'Content-Range': `bytes ${from}-${file.length - 1}/${file.length}` });
+    response.end(file.subarray(from));
+  };
+}
+
+test('a film with Dolby sound is heard in each language, and goes on where one jumps to', async ({
+  page,
+}) => {
+  const { video, hears, reaches, close } = await playVideo(page, false, sendFile('e2e/streams/film.mkv'));
+  await hears(GERMAN_HZ);
+  await video.evaluate(({ engine }) => engine.selectAudio(1));
+  await hears(ENGLISH_HZ);
+  for (const sec of [30, 10, 50]) await video.evaluate(({ engine }, to) => engine.seek(to), sec);
+  await reaches(50.3);
+  await hears(ENGLISH_HZ);
+  const told = await video.evaluate(({ events }) => events.filter((event) => event.type === 'progress'));
+  expect(told.every(({ positionSec }) => positionSec < 30 || positionSec >= 50)).toBe(true);
+  close();
+});
+
+test('a film is asked for once, and one can jump in it though its provider only sends it as a whole', async ({
+  page,
+}) => {
+  const film = readFileSync('service/world/media/film.mp4');
+  let requests = 0;
+  const { video, reaches, close } = await playVideo(page, false, (_request, response) => {
+    requests += 1;
+    setTimeout(() => response.end(film), 8000); // some take their time
+  });
+  await reaches(0.2);
+  await video.evaluate(({ engine }) => engine.seek(500));
+  await reaches(500.2);
+  await video.evaluate(({ engine }) => engine.seek(100));
+  await expect.poll(() => video.evaluate(({ engine }) => engine.element.currentTime)).toBeLessThan(110);
+  expect(requests).toBe(1);
+  close();
+});

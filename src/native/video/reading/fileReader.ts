@@ -1,0 +1,111 @@
+import {
+  type EncodedPacket,
+  EncodedPacketSink,
+  Input,
+  type InputAudioTrack,
+  type InputTrack,
+  type InputVideoTrack,
+  MATROSKA,
+  MP4,
+  QTFF,
+  type Source,
+} from 'mediabunny';
+import type { Format, Packet, Reader, SourceTrack } from '../packets';
+
+const USUAL_SEC = 0.04;
+
+type FileTrack = { track: InputTrack; format: Format; source: SourceTrack };
+
+/** Reads a film in MKV or MP4. Null for one that the browser plays better by itself. */
+export async function openFile(bytes: Source): Promise<Reader | null> {
+  const input = new Input({ formats: [MP4, QTFF, MATROSKA], source: bytes });
+  const [videos, sounds] = await Promise.all([input.getVideoTracks(), input.getAudioTracks()]);
+  const [video] = videos;
+  const codec = (await video?.getCodec()) ?? null;
+  if (!video || (codec && codec !== 'avc' && codec !== 'hevc')) {
+    input.dispose();
+    return null;
+  }
+  const shown = codec ? [await videoTrack(video)] : [];
+  const heard = (await Promise.all(sounds.map(audioTrack))).filter((track) => track !== null);
+  const found = [...shown, ...heard];
+  const zeroSec = await input.getFirstTimestamp(found.map(({ track }) => track));
+
+  async function* packets({ id }: SourceTrack, fromSec: number): AsyncGenerator<Packet> {
+    const { track, format } = found.find(({ source }) => source.id === id)!;
+    const sink = new EncodedPacketSink(track);
+    const first =
+      (await (format.kind === 'video'
+        ? sink.getKeyPacket(zeroSec + fromSec)
+        : sink.getPacket(zeroSec + fromSec))) ?? (await sink.getFirstPacket());
+    if (!first) return;
+    for await (const packet of sink.packets(first)) {
+      const { timestamp, duration, type, data }: EncodedPacket = packet;
+      yield {
+        timeSec: timestamp - zeroSec,
+        durationSec: duration || USUAL_SEC,
+        isKey: type === 'key',
+        data,
+        format,
+        ...(packet === first && { isAfterGap: true }),
+      };
+    }
+  }
+
+  return {
+    tracks: found.map(({ source }) => source),
+    durationSec: await input.getDurationFromMetadata(),
+    unshown: codec ? null : await nameOf(video),
+    unheard: heard.length === 0 && sounds[0] ? await nameOf(sounds[0]) : null,
+    packets,
+    close: () => input.dispose(),
+  };
+}
+
+/** Like `DTS` or `MPEG4/ISO/ASP`. */
+const nameOf = async (track: InputTrack) => `${await track.getInternalCodecId()}`.replace(/^[AV]_/, '');
+
+async function videoTrack(track: InputVideoTrack): Promise<FileTrack> {
+  const [config, pixel] = await Promise.all([track.getDecoderConfig(), track.getPixelAspectRatio()]);
+  const { codec, codedWidth, codedHeight, description } = config!;
+  return {
+    track,
+    format: {
+      ...{ kind: 'video', codec, setup: bytesOf(description), width: codedWidth, height: codedHeight },
+      pixel: [pixel.num, pixel.den],
+    },
+    source: { ...(await sourceOf(track)), kind: 'video', codec, channels: null },
+  };
+}
+
+async function audioTrack(track: InputAudioTrack): Promise<FileTrack | null> {
+  const [name, config] = await Promise.all([track.getCodec(), track.getDecoderConfig()]);
+  if (!name || !config || !PLAYABLE.includes(name)) return null;
+  const codec = name === 'aac' ? config.codec : name;
+  const { sampleRate: rate, numberOfChannels: channels, description } = config;
+  const setup = bytesOf(description);
+  return {
+    track,
+    format: { kind: 'audio', codec, setup: name === 'flac' ? setup.subarray(4) : setup, rate, channels },
+    source: { ...(await sourceOf(track)), kind: 'audio', codec, channels },
+  };
+}
+
+const PLAYABLE = ['aac', 'mp3', 'ac3', 'eac3', 'opus', 'flac'];
+
+async function sourceOf(track: InputTrack) {
+  const [language, title, disposition] = await Promise.all([
+    track.getLanguageCode(),
+    track.getName(),
+    track.getDisposition(),
+  ]);
+  const isForDisabled = disposition.hearingImpaired || disposition.visuallyImpaired || disposition.commentary;
+  return { id: track.id, language, title, isForDisabled };
+}
+
+const bytesOf = (description?: AllowSharedBufferSource) => {
+  if (!description) return new Uint8Array();
+  return ArrayBuffer.isView(description)
+    ? new Uint8Array(description.buffer, description.byteOffset, description.byteLength)
+    : new Uint8Array(description);
+};
