@@ -22,7 +22,7 @@ function sendFile(name: string): RequestListener {
   };
 }
 
-test('a film with Dolby sound is heard in each language, and goes on where one jumps to', async ({
+test('a film with Dolby sound is heard and read in each language, and goes on where one jumps to', async ({
   page,
 }) => {
   const { video, hears, reaches, close } = await playVideo(page, false, sendFile('e2e/streams/film.mkv'));
@@ -32,6 +32,8 @@ test('a film with Dolby sound is heard in each language, and goes on where one j
   for (const sec of [30, 10, 50]) await video.evaluate(({ engine }, to) => engine.seek(to), sec);
   await reaches(50.3);
   await hears(ENGLISH_HZ);
+  await video.evaluate(({ engine }) => engine.selectText(1));
+  await expect.poll(() => video.evaluate(({ lines }) => lines())).toEqual(['The tide is turning.\n5']);
   const told = await video.evaluate(({ events }) => events.filter((event) => event.type === 'progress'));
   expect(told.every(({ positionSec }) => positionSec < 30 || positionSec >= 50)).toBe(true);
   close();

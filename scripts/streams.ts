@@ -51,4 +51,8 @@ ffmpeg(
   ...['-metadata:s:s:0', 'language=deu', '-metadata:s:s:1', 'language=eng', '-disposition:s', '0'],
   `${OUT}/film.mkv`,
 );
+ffmpeg(
+  ...['-i', `${OUT}/film.mkv`, '-map', '0:v', '-map', '0:s', '-t', '20', '-c', 'copy', '-c:s', 'mov_text'],
+  ...['-movflags', '+faststart', `${OUT}/texts.mp4`],
+);
 rmSync(work, { recursive: true });

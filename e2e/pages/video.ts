@@ -22,7 +22,12 @@ function toneHz(): number | null {
   return levels[loudest]! > -70 ? (loudest * sound.sampleRate) / analyser.fftSize : null;
 }
 
-const video = { engine, events, toneHz };
+let lines: readonly string[] = [];
+engine.onCaptions((next) => {
+  lines = next;
+});
+
+const video = { engine, events, toneHz, lines: () => lines };
 export type VideoPage = typeof video;
 
 Object.assign(globalThis, { video });

@@ -96,22 +96,22 @@ test('a long evening with one channel outlives what others start, and ends with 
 });
 
 test('a stream that is asked for again takes the place of the first, and no browser stores it', async () => {
-  let openCount = 0;
-  let mostOpen = 0;
+  let isBusy = false;
   answer = (request, response) => {
-    openCount += 1;
-    mostOpen = Math.max(mostOpen, openCount);
-    request.on('close', () => {
-      openCount -= 1;
-    });
+    if (isBusy) return response.writeHead(403).end();
+    isBusy = true;
+    request.on('close', () =>
+      setTimeout(() => {
+        isBusy = false;
+      }, 100),
+    );
     response.write('film');
   };
   const address = await open(tv, '/1');
   const first = await fetch(address);
   const second = await fetch(address, { headers: { Range: 'bytes=2-' } });
-  expect(second.headers.get('cache-control')).toBe('no-store');
+  expect([second.status, second.headers.get('cache-control')]).toEqual([200, 'no-store']);
   await expect(first.text()).rejects.toThrow();
-  expect(mostOpen).toBe(1);
   await second.body?.cancel();
 });
 

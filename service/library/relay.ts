@@ -14,7 +14,7 @@ import { type PlaylistRow, playlistsOf } from './playlists';
 /** A ticket that nobody has used for so long has ended. A film may stand still for an evening. */
 const UNUSED_MS = 12 * 3_600_000;
 const MAX_TICKETS = 500;
-const HANG_UP_MS = 30;
+const HANG_UP_MS = [30, 200, 400];
 const MAX_MANIFEST_LENGTH = 20_000_000;
 /** More than the longest film has. A channel names new ones all day. */
 const MAX_PARTS = 100_000;
@@ -88,19 +88,20 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
     ticket.connections.delete(connection);
     ticket.usedAt = now();
   });
-  if (part === undefined) {
-    const earlier = ticket.whole;
-    ticket.whole = connection;
-    // Many accounts allow one connection, and count one that has ended for a moment.
-    if (earlier && ticket.connections.has(earlier)) {
-      earlier.abort();
-      await wait(HANG_UP_MS);
-    }
-  }
+  const earlier = part === undefined ? ticket.whole : null;
+  if (part === undefined) ticket.whole = connection;
+  earlier?.abort();
 
   const { range } = request.headers;
   const headers = { 'Accept-Encoding': 'identity', ...(range && { Range: range }) };
-  const response = await openOutside(address, connection.signal, headers);
+  const ask = () => openOutside(address, connection.signal, headers);
+  let response = await ask();
+  // Many accounts allow one connection, and count one that has ended for a moment.
+  for (const pauseMs of earlier ? HANG_UP_MS : []) {
+    if (response.ok) break;
+    await wait(pauseMs);
+    response = await ask();
+  }
   if (!response.ok || !response.body) {
     connection.abort();
     return reply.code(response.status).send();

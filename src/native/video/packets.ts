@@ -37,9 +37,13 @@ export type SourceTrack = {
   channels: number | null;
 };
 
+export type TextTrack = { language: string | null; title: string | null };
+
 /** The first packets are those of 0 s. */
 export type Reader = {
   tracks: readonly SourceTrack[];
+  /** Their lines come as they pass. */
+  texts: readonly TextTrack[];
   /** Null for a channel, and where it isn't known. */
   durationSec: number | null;
   /** Why there is no picture: `scrambled`, or what it is coded in. */

@@ -63,7 +63,10 @@ export function playInWorker(
         element.onloadedmetadata = () => {
           if (report.startSec > 0) element.currentTime = report.startSec;
         };
+        reports.onText(report.texts, null);
         return reports.onAudio(report.tracks, report.selected);
+      case 'cue':
+        return reports.onCues(report.track, [report.cue]);
       case 'missing':
         return reports.onMissing(report.missing);
       case 'ready':

@@ -48,12 +48,14 @@ export function startEngine(
     return sec < viewerSec + AHEAD_SEC && others.every((other) => sec < other.endSec() + APART_SEC);
   }
 
-  async function fill(lane: Lane, packets: AsyncIterable<Packet>, signal: AbortSignal) {
-    for await (const packet of packets) {
-      while (!signal.aborted && !hasRoom(lane, packet.timeSec))
+  async function fill(lane: Lane, packets: AsyncIterator<Packet>, signal: AbortSignal) {
+    for (;;) {
+      const next = await nextOf(packets, signal);
+      while (next && !next.done && !signal.aborted && !hasRoom(lane, next.value.timeSec))
         await new Promise<void>((goOn) => waiting.push(goOn));
-      if (signal.aborted) return;
-      await lane.add(packet);
+      if (!next || signal.aborted) return void packets.return?.();
+      if (next.done) break;
+      await lane.add(next.value);
       wake();
     }
     await lane.flush();
@@ -63,7 +65,7 @@ export function startEngine(
   }
 
   /** Returns its end. */
-  function start(lane: Lane, packets: AsyncIterable<Packet>): () => Promise<void> {
+  function start(lane: Lane, packets: AsyncIterator<Packet>): () => Promise<void> {
     const stopping = new AbortController();
     running.add(lane);
     const filled = fill(lane, packets, stopping.signal).catch((error: unknown) => {
@@ -127,3 +129,15 @@ export function startEngine(
     },
   };
 }
+
+/** Null as soon as it isn't wanted any more: whoever changes the language doesn't wait for a silent line. */
+const nextOf = (packets: AsyncIterator<Packet>, signal: AbortSignal) =>
+  new Promise<IteratorResult<Packet> | null>((resolve, reject) => {
+    const stop = () => resolve(null);
+    if (signal.aborted) return stop();
+    signal.addEventListener('abort', stop);
+    packets
+      .next()
+      .finally(() => signal.removeEventListener('abort', stop))
+      .then(resolve, reject);
+  });

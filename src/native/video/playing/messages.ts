@@ -1,3 +1,4 @@
+import type { Cue } from '../cueLists';
 import type { MediaTrack, Missing } from '../types';
 
 /** What the page asks of the worker. Each stream has a number of its own. */
@@ -23,7 +24,9 @@ export type Report = {
       canJump: boolean;
       tracks: readonly MediaTrack[];
       selected: number | null;
+      texts: readonly MediaTrack[];
     }
+  | { type: 'cue'; track: number; cue: Cue }
   | { type: 'ready'; sec: number }
   | { type: 'missing'; missing: Missing }
   | { type: 'broken' }

@@ -1,7 +1,9 @@
+import type { Cue } from '../cueLists';
 import { openStream } from '../openStream';
-import type { Reader, SourceTrack } from '../packets';
+import type { Reader, SourceTrack, TextTrack } from '../packets';
 import { openChannel } from '../reading/channelReader';
 import { shortLanguage } from '../stream';
+import type { MediaTrack } from '../types';
 import { type Engine, startEngine } from './engine';
 import { mimeOf } from './lane';
 import type { Order, Report } from './messages';
@@ -49,8 +51,9 @@ async function open(order: OpenOrder, mine: Opened, tell: Tell) {
     const { kind, body } = opened;
     if (kind === 'ts') return await play(order, openChannel(body), mine, tell);
     const openFrom = (byte: number) => openStream(url, byte, signal);
+    const onCue = (track: number, cue: Cue) => tell({ stream, type: 'cue', track, cue });
     const { openFilm } = await import('../reading/film');
-    const film = kind === 'film' && !isLive && (await openFilm(opened, openFrom));
+    const film = kind === 'film' && !isLive && (await openFilm(opened, openFrom, onCue));
     if (film) return await play(order, film, mine, tell);
     opened.close();
     tell({ stream, type: 'opened', kind: kind === 'hls' ? kind : 'file', url: opened.url });
@@ -81,17 +84,20 @@ async function play(
   const missing = { picture: isUnknown ? 'HEVC' : reader.unshown, sound: reader.unheard };
   if (missing.picture || missing.sound) tell({ stream, type: 'missing', missing });
   if (!video && !audio) return tell({ stream, type: 'broken' });
-  const tracks = mine.tracks.map(({ language, title, channels }, index) => ({
-    ...{ index, language: shortLanguage(language), title, channels },
-  }));
+  const tracks = mine.tracks.map(({ channels, ...track }, index) => ({ ...asTrack(track, index), channels }));
+  const texts = reader.texts.map(asTrack);
   const selected = audio ? mine.tracks.indexOf(audio) : null;
   const sec = durationSec === null ? 0 : Math.min(startSec, Math.max(0, durationSec - 1));
-  tell({ stream, type: 'started', startSec: sec, canJump: durationSec !== null, tracks, selected });
+  tell({ stream, type: 'started', startSec: sec, canJump: durationSec !== null, tracks, selected, texts });
   mine.engine = startEngine(source, reader, { video, audio, sec }, (error) => {
     if (error) tell({ stream, type: 'broken' });
     else source.endOfStream(); // what has come still plays
   });
 }
+
+const asTrack = ({ language, title }: TextTrack, index: number): MediaTrack => ({
+  ...{ index, language: shortLanguage(language), title },
+});
 
 const canPlay = ({ kind, codec }: SourceTrack) =>
   ['ac3', 'eac3'].includes(codec) || MediaSource.isTypeSupported(mimeOf({ kind, codec }));

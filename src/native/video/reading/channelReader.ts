@@ -68,6 +68,7 @@ export async function openChannel(body: AsyncIterator<Uint8Array>): Promise<Read
 
   return {
     tracks: streams.map(trackOf),
+    texts: [], // its subtitles are pictures
     durationSec: null,
     unshown: video?.obstacle(0) ?? null,
     unheard: heard.length > 0 ? null : (sounds.map((sound) => sound.obstacle(0)).find(Boolean) ?? null),

@@ -10,14 +10,14 @@ import {
   QTFF,
   type Source,
 } from 'mediabunny';
-import type { Format, Packet, Reader, SourceTrack } from '../packets';
+import type { Format, Packet, Reader, SourceTrack, TextTrack } from '../packets';
 
 const USUAL_SEC = 0.04;
 
 type FileTrack = { track: InputTrack; format: Format; source: SourceTrack };
 
 /** Reads a film in MKV or MP4. Null for one that the browser plays better by itself. */
-export async function openFile(bytes: Source): Promise<Reader | null> {
+export async function openFile(bytes: Source, texts: () => readonly TextTrack[]): Promise<Reader | null> {
   const input = new Input({ formats: [MP4, QTFF, MATROSKA], source: bytes });
   const [videos, sounds] = await Promise.all([input.getVideoTracks(), input.getAudioTracks()]);
   const [video] = videos;
@@ -54,6 +54,7 @@ export async function openFile(bytes: Source): Promise<Reader | null> {
 
   return {
     tracks: found.map(({ source }) => source),
+    texts: texts(),
     durationSec: await input.getDurationFromMetadata(),
     unshown: codec ? null : await nameOf(video),
     unheard: heard.length === 0 && sounds[0] ? await nameOf(sounds[0]) : null,
@@ -62,8 +63,9 @@ export async function openFile(bytes: Source): Promise<Reader | null> {
   };
 }
 
-/** Like `DTS` or `MPEG4/ISO/ASP`. */
-const nameOf = async (track: InputTrack) => `${await track.getInternalCodecId()}`.replace(/^[AV]_/, '');
+/** Like `DTS` or `MPEG-4 ASP`. */
+const nameOf = async (track: InputTrack) =>
+  `${await track.getInternalCodecId()}`.replace(/^[AV]_/, '').replace('MPEG4/ISO/', 'MPEG-4 ');
 
 async function videoTrack(track: InputVideoTrack): Promise<FileTrack> {
   const [config, pixel] = await Promise.all([track.getDecoderConfig(), track.getPixelAspectRatio()]);
