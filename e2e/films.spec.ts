@@ -56,3 +56,15 @@ test('a film is asked for once, and one can jump in it though its provider only 
   expect(requests).toBe(1);
   close();
 });
+
+test('HLS whose only sound is Dolby is heard', async ({ page }) => {
+  const piece = readFileSync('e2e/streams/channel.mpegts');
+  const list =
+    '#EXTM3U\n#EXT-X-TARGETDURATION:3\n#EXT-X-PLAYLIST-TYPE:VOD\n#EXTINF:3,\npiece\n#EXT-X-ENDLIST\n';
+  const { video, hears, close } = await playVideo(page, false, ({ url }, response) =>
+    response.end(url === '/piece' ? piece : list),
+  );
+  await hears(GERMAN_HZ);
+  expect(await video.evaluate(({ engine }) => engine.element.videoWidth)).toBe(1024);
+  close();
+});

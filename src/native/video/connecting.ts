@@ -9,8 +9,11 @@ export function createConnection(
   { url: address, isLive }: VideoSource,
   openUrl: (url: string) => Promise<string>,
   reports: StreamReports,
+  openAgain: () => void,
 ) {
   let turn = 0;
+  /** Its HLS has sound that only our own decoder plays. */
+  let isSilent = false;
   let kind: StreamKind | null = null;
   let stream: Stream | null = null;
 
@@ -20,6 +23,12 @@ export function createConnection(
     stream = null;
   }
 
+  const playHere = (url: string, startSec: number, isHls: boolean) => {
+    const inWorker = playInWorker(element, { url, isLive, startSec, isHls }, reports);
+    stream = inWorker;
+    return inWorker.opened;
+  };
+
   /** Ends what was open before. False when something else took its place meanwhile. */
   async function open(startSec: number): Promise<boolean> {
     close();
@@ -28,16 +37,18 @@ export function createConnection(
     try {
       const url = await openUrl(address);
       if (isOver()) return false;
-      const inWorker = playInWorker(element, { url, isLive, startSec }, reports);
-      stream = inWorker;
-      const opened = await inWorker.opened;
+      let opened = await playHere(url, startSec, false);
+      if (opened.kind !== 'own') stream?.close(); // it comes over a connection of its own
+      if (opened.kind === 'hls' && isSilent) opened = await playHere(opened.url, startSec, true);
       kind = opened.kind;
       if (opened.kind === 'own') return true;
-      inWorker.close(); // the others come over a connection of their own
       stream = null;
       const next =
         opened.kind === 'hls'
-          ? await playHls(element, opened.url, startSec, reports)
+          ? await playHls(element, opened.url, startSec, reports, () => {
+              isSilent = true;
+              openAgain();
+            })
           : playFile(element, opened.url, startSec);
       if (isOver()) next.close();
       else stream = next;

@@ -1,17 +1,26 @@
 import type { MediaPlaylist } from 'hls.js';
+import { hasOnlyDolby } from './reading/onlyDolby';
 import { type Stream, type StreamReports, shortLanguage } from './stream';
 import type { MediaTrack } from './types';
 
 /** A picture that fails again so soon can't be mended. */
 const RECOVERY_MS = 10_000;
 
+/** What hls.js says at the start of a stream whose sound it can't use. */
+const UNKNOWN_SOUND = ['manifestIncompatibleCodecsError', 'bufferAddCodecError', 'fragParsingError'];
+/** Tables come first. */
+const HEAD_BYTES = 100_000;
+
+/** `onSilent` hears that its sound is none for the browser. */
 export async function playHls(
   element: HTMLVideoElement,
   url: string,
   startPositionSec: number,
   reports: StreamReports,
+  onSilent: () => void,
 ): Promise<Stream> {
   const { default: Hls, Events, ErrorTypes } = await import('hls.js');
+  const canDolby = MediaSource.isTypeSupported('audio/mp4; codecs="ac-3"');
   const hls = new Hls({
     startPosition: startPositionSec || -1,
     renderTextTracksNatively: false,
@@ -49,7 +58,20 @@ export async function playHls(
       })),
     );
   });
-  hls.on(Events.ERROR, (_, { fatal, type }) => {
+  let isOver = false;
+  const handOver = () => {
+    if (!isOver) queueMicrotask(onSilent); // it can't be closed while it tells something
+    isOver = true;
+  };
+  const onPiece = (_: unknown, { payload }: { payload: ArrayBuffer }) => {
+    hls.off(Events.FRAG_LOADED, onPiece); // the first one tells
+    if (!canDolby && hasOnlyDolby(new Uint8Array(payload).subarray(0, HEAD_BYTES))) handOver();
+  };
+  hls.on(Events.FRAG_LOADED, onPiece);
+  hls.on(Events.ERROR, (_, { fatal, type, details }) => {
+    if (isOver) return;
+    const isUnknown = UNKNOWN_SOUND.includes(details) && element.readyState === 0;
+    if (isUnknown) return handOver();
     if (!fatal) return;
     const isAgain = Date.now() - recoveredAt < RECOVERY_MS;
     if (type !== ErrorTypes.MEDIA_ERROR || isAgain) return reports.onBroken();

@@ -56,7 +56,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
       else fail();
     },
   };
-  const connection = createConnection(element, source, around.openUrl, reports);
+  const connection = createConnection(element, source, around.openUrl, reports, () => void open());
 
   function end() {
     if (signal.aborted) return;

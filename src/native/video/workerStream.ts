@@ -13,9 +13,10 @@ export type WorkerStream = Stream & { opened: Promise<Opened> };
 /** Asks the worker for a stream and shows what it makes of it. `opened` tells what it is. */
 export function playInWorker(
   element: HTMLVideoElement,
-  { url, isLive, startSec }: { url: string; isLive: boolean; startSec: number },
+  source: { url: string; isLive: boolean; startSec: number; isHls: boolean },
   reports: StreamReports,
 ): WorkerStream {
+  const { isLive } = source;
   let watch: ReturnType<typeof setInterval> | undefined;
   let pace = 1;
   let canJump = false;
@@ -78,7 +79,7 @@ export function playInWorker(
         return settle.reject(new Error('The stream could not be opened'));
     }
   });
-  port.send({ type: 'open', url, isLive, startSec });
+  port.send({ type: 'open', ...source });
 
   return {
     opened,

@@ -3,7 +3,7 @@ import type { MediaTrack, Missing } from '../types';
 
 /** What the page asks of the worker. Each stream has a number of its own. */
 export type Order = { stream: number } & (
-  | { type: 'open'; url: string; isLive: boolean; startSec: number }
+  | { type: 'open'; url: string; isLive: boolean; startSec: number; isHls: boolean }
   | { type: 'watch'; sec: number }
   | { type: 'audio'; index: number; sec: number }
   /** Answered by `ready`. */

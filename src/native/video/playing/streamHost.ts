@@ -44,9 +44,13 @@ export function serveStreams(tell: Tell): (order: Order) => void {
 type OpenOrder = Extract<Order, { type: 'open' }>;
 
 async function open(order: OpenOrder, mine: Opened, tell: Tell) {
-  const { stream, url, isLive } = order;
+  const { stream, url, isLive, isHls } = order;
   const { signal } = mine.closing;
   try {
+    if (isHls) {
+      const { openHls } = await import('../reading/hlsReader');
+      return await play(order, openHls(url), mine, tell);
+    }
     const opened = await openStream(url, isLive ? null : 0, signal);
     const { kind, body } = opened;
     if (kind === 'ts') return await play(order, openChannel(body), mine, tell);

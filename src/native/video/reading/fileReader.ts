@@ -11,6 +11,9 @@ import {
   type Source,
 } from 'mediabunny';
 import type { Format, Packet, Reader, SourceTrack, TextTrack } from '../packets';
+import { CLOCK } from './clock';
+import { createPictures } from './pictures';
+import { createSounds } from './sounds';
 
 const USUAL_SEC = 0.04;
 
@@ -19,17 +22,23 @@ type FileTrack = { track: InputTrack; format: Format; source: SourceTrack };
 /** Reads a film in MKV or MP4. Null for one that the browser plays better by itself. */
 export async function openFile(bytes: Source, texts: () => readonly TextTrack[]): Promise<Reader | null> {
   const input = new Input({ formats: [MP4, QTFF, MATROSKA], source: bytes });
-  const [videos, sounds] = await Promise.all([input.getVideoTracks(), input.getAudioTracks()]);
-  const [video] = videos;
+  const [[video], sounds] = await Promise.all([input.getVideoTracks(), input.getAudioTracks()]);
   const codec = (await video?.getCodec()) ?? null;
   if (!video || (codec && codec !== 'avc' && codec !== 'hevc')) {
     input.dispose();
     return null;
   }
-  const shown = codec ? [await videoTrack(video)] : [];
+  const reader = await readInput(input, { video, sounds }, await input.getFirstTimestamp());
+  return { ...reader, texts: texts(), durationSec: await input.getDurationFromMetadata() };
+}
+
+type Chosen = { video: InputVideoTrack | null; sounds: readonly InputAudioTrack[] };
+
+/** `zeroSec` is where it begins by its own clock. */
+export async function readInput(input: Input, { video, sounds }: Chosen, zeroSec: number): Promise<Reader> {
+  const shown = (await video?.getCodec()) ? await videoTrack(video!) : null;
   const heard = (await Promise.all(sounds.map(audioTrack))).filter((track) => track !== null);
-  const found = [...shown, ...heard];
-  const zeroSec = await input.getFirstTimestamp(found.map(({ track }) => track));
+  const found = [...(shown ? [shown] : []), ...heard];
 
   async function* packets({ id }: SourceTrack, fromSec: number): AsyncGenerator<Packet> {
     const { track, format } = found.find(({ source }) => source.id === id)!;
@@ -39,27 +48,42 @@ export async function openFile(bytes: Source, texts: () => readonly TextTrack[])
         ? sink.getKeyPacket(zeroSec + fromSec)
         : sink.getPacket(zeroSec + fromSec))) ?? (await sink.getFirstPacket());
     if (!first) return;
+    const unpack = unpackerOf(format);
     for await (const packet of sink.packets(first)) {
       const { timestamp, duration, type, data }: EncodedPacket = packet;
-      yield {
+      yield* unpack({
         timeSec: timestamp - zeroSec,
         durationSec: duration || USUAL_SEC,
         isKey: type === 'key',
         data,
         format,
         ...(packet === first && { isAfterGap: true }),
-      };
+      });
     }
   }
 
   return {
     tracks: found.map(({ source }) => source),
-    texts: texts(),
-    durationSec: await input.getDurationFromMetadata(),
-    unshown: codec ? null : await nameOf(video),
+    texts: [],
+    durationSec: null,
+    unshown: video && !shown ? await nameOf(video) : null,
     unheard: heard.length === 0 && sounds[0] ? await nameOf(sounds[0]) : null,
     packets,
     close: () => input.dispose(),
+  };
+}
+
+/** Pictures and AAC that came in MPEG-TS say themselves what a decoder has to know. */
+function unpackerOf({ codec, setup }: Format): (packet: Packet) => Iterable<Packet> {
+  const name = codec.startsWith('avc') ? 'h264' : 'hevc';
+  if (setup.length > 0 || !/^(avc|hev|hvc|mp4a)/.test(codec)) return (packet) => [packet];
+  const read = codec.startsWith('mp4a')
+    ? createSounds((stamp) => stamp)
+    : createPictures(name, (stamp) => stamp);
+  return function* unpack({ data, ...packet }) {
+    const stamp = packet.timeSec * CLOCK;
+    for (const found of read({ shownAt: stamp, decodedAt: stamp, data, isAfterLoss: false }))
+      yield { ...packet, data: found.data, format: found.format };
   };
 }
 
