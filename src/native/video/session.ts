@@ -48,6 +48,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
       emit({ type: 'text', tracks, selected });
     },
     onCues: (track, more) => captions.cues.add(track, more, source.isLive ? around.captionSec() : 0),
+    onData: () => watchdog.sawData(Date.now()),
     onMissing: (missing) => emit({ type: 'missing', missing }),
     onBroken() {
       if (signal.aborted) return;
@@ -106,7 +107,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
     lastSec = positionSec;
     emit({ type: 'progress', positionSec, durationSec: durationSec() });
   });
-  element.addEventListener('progress', () => watchdog.sawData(Date.now()), { signal });
+  element.addEventListener('progress', reports.onData, { signal });
   const onError = () => {
     const kind = connection.kind();
     if (!element.error || kind === 'hls') return; // hls.js mends what it can, and tells when it can't

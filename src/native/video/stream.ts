@@ -8,6 +8,8 @@ export type StreamReports = {
   onText(tracks: readonly MediaTrack[], selected: number | null): void;
   onCues(track: number, cues: readonly Cue[]): void;
   onMissing(missing: Missing): void;
+  /** Something has come, though it may show nothing yet. */
+  onData(): void;
   /** The connection is gone, or what came can't be played. */
   onBroken(): void;
 };

@@ -1,18 +1,16 @@
-import type { Order, Report } from './playing/messages';
-
-type WithoutStream<T> = T extends unknown ? Omit<T, 'stream'> : never;
+import type { FromWorker, Order, Report, ToWorker } from './playing/messages';
 
 const listeners = new Map<number, (report: Report) => void>();
-let worker: Promise<(order: Order) => void> | null = null;
+let worker: Promise<(message: ToWorker) => void> | null = null;
 let lastStream = 0;
 
 /** There is one for everything: it keeps what takes long to start. */
 export function streamWorker() {
-  worker ??= startWorker((report) => listeners.get(report.stream)?.(report));
+  worker ??= startWorker(({ stream, report }) => listeners.get(stream)?.(report));
   return worker;
 }
 
-async function startWorker(hear: (report: Report) => void): Promise<(order: Order) => void> {
+async function startWorker(hear: (message: FromWorker) => void): Promise<(message: ToWorker) => void> {
   const { canConstructInDedicatedWorker: canWork } = MediaSource as {
     canConstructInDedicatedWorker?: boolean;
   };
@@ -21,8 +19,8 @@ async function startWorker(hear: (report: Report) => void): Promise<(order: Orde
     return serveStreams(hear); // some browsers only fill a player from its page
   }
   const port = new Worker(new URL('./playing/streamWorker.ts', import.meta.url), { type: 'module' });
-  port.onmessage = ({ data }: MessageEvent<Report>) => hear(data);
-  return (order) => port.postMessage(order);
+  port.onmessage = ({ data }: MessageEvent<FromWorker>) => hear(data);
+  return (message) => port.postMessage(message);
 }
 
 /** Begins a stream of its own there. Nothing is heard of it after `close`. */
@@ -30,8 +28,7 @@ export function openPort(listener: (report: Report) => void) {
   lastStream += 1;
   const stream = lastStream;
   listeners.set(stream, listener);
-  const send = (order: WithoutStream<Order>) =>
-    void streamWorker().then((take) => take({ ...order, stream }));
+  const send = (order: Order) => void streamWorker().then((take) => take({ stream, order }));
   return {
     send,
     close() {

@@ -66,6 +66,8 @@ export function playInWorker(
         };
         reports.onText(report.texts, null);
         return reports.onAudio(report.tracks, report.selected);
+      case 'alive':
+        return reports.onData();
       case 'cue':
         return reports.onCues(report.track, [report.cue]);
       case 'missing':

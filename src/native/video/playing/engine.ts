@@ -11,7 +11,12 @@ const JUMP_SEC = 2;
 
 export type Engine = ReturnType<typeof startEngine>;
 
-type Start = { video: SourceTrack | undefined; audio: SourceTrack | undefined; sec: number };
+type Start = {
+  video: SourceTrack | null;
+  sounds: readonly SourceTrack[];
+  selected: number | null;
+  startSec: number;
+};
 
 /**
  * Carries the packets of a reader into the player, the picture in one lane and the sound in another. `onEnd` hears
@@ -20,22 +25,23 @@ type Start = { video: SourceTrack | undefined; audio: SourceTrack | undefined; s
 export function startEngine(
   source: MediaSource,
   reader: Reader,
-  { video, audio, sec: startSec }: Start,
+  { video, sounds: tracks, selected, startSec }: Start,
   onEnd: (error?: unknown) => void,
 ) {
   const isFilm = reader.durationSec !== null;
   let viewerSec = startSec;
-  let heard = audio;
+  let heard = selected === null ? undefined : tracks[selected];
   let waiting: (() => void)[] = [];
   // Both before the first piece: later ones are refused.
   const pictures = video && createLane(source, 'video', startSec);
-  const sounds = audio && createLane(source, 'audio', startSec);
+  const sounds = heard && createLane(source, 'audio', startSec);
   const running = new Set<Lane>();
   let endPictures = async () => {};
   let endSounds = async () => {};
   let changing = Promise.resolve();
   let jumps = 0;
   let isJumping = startSec > 0;
+  let isClosed = false;
 
   function wake() {
     const woken = waiting;
@@ -78,6 +84,11 @@ export function startEngine(
     };
   }
 
+  /** One change after the other. */
+  function change(step: () => Promise<void>) {
+    changing = changing.then(() => (isClosed ? undefined : step())).catch(onEnd);
+  }
+
   function startPictures(sec: number) {
     const packets = video && reader.packets(video, sec);
     if (pictures && packets) endPictures = start(pictures, playablePictures(packets, isFilm ? null : sec));
@@ -97,10 +108,10 @@ export function startEngine(
       for (const lane of [pictures, sounds]) lane?.setViewer(sec);
       wake();
     },
-    selectAudio(track: SourceTrack, nowSec: number) {
-      heard = track;
+    selectAudio(index: number, nowSec: number) {
+      heard = tracks[index];
       const fromSec = nowSec === 0 ? 0 : nowSec + SWITCH_SEC; // nothing is heard yet
-      changing = changing.then(async () => {
+      change(async () => {
         await endSounds();
         await sounds?.restart(fromSec);
         startSounds(fromSec);
@@ -110,7 +121,7 @@ export function startEngine(
     jump(sec: number, onReady: () => void) {
       jumps += 1;
       const mine = jumps;
-      changing = changing.then(async () => {
+      change(async () => {
         if (mine !== jumps) return;
         await Promise.all([endPictures(), endSounds()]);
         await Promise.all([pictures?.restart(sec, 0), sounds?.restart(sec, 0)]);
@@ -123,9 +134,9 @@ export function startEngine(
       });
     },
     close() {
+      isClosed = true;
       void endPictures();
       void endSounds();
-      reader.close();
     },
   };
 }

@@ -1,21 +1,22 @@
 import type { Cue } from '../cueLists';
 import type { MediaTrack, Missing } from '../types';
 
-/** What the page asks of the worker. Each stream has a number of its own. */
-export type Order = { stream: number } & (
-  | { type: 'open'; url: string; isLive: boolean; startSec: number; isHls: boolean }
+/** What the page asks of the worker. */
+export type Order =
+  | OpenOrder
   | { type: 'watch'; sec: number }
   | { type: 'audio'; index: number; sec: number }
   /** Answered by `ready`. */
   | { type: 'jump'; sec: number }
-  | { type: 'close' }
-);
+  | { type: 'close' };
+
+/** `isHls`: it is known to be that, and shall be played here all the same. */
+export type OpenOrder = { type: 'open'; url: string; isLive: boolean; startSec: number; isHls: boolean };
 
 /** What the worker tells of a stream. */
-export type Report = {
-  stream: number;
-} /** Others than `ts` are played by the page, over a connection of its own. */ & (
-  | { type: 'opened'; kind: 'hls' | 'ts' | 'file'; url: string }
+export type Report =
+  /** The page plays these, over a connection of its own. */
+  | { type: 'opened'; kind: 'hls' | 'file'; url: string }
   /** An address where there is no worker. */
   | { type: 'source'; source: MediaSourceHandle | string }
   | {
@@ -27,7 +28,12 @@ export type Report = {
       texts: readonly MediaTrack[];
     }
   | { type: 'cue'; track: number; cue: Cue }
+  /** Something has come, though there may be nothing to see yet. */
+  | { type: 'alive' }
   | { type: 'ready'; sec: number }
   | { type: 'missing'; missing: Missing }
-  | { type: 'broken' }
-);
+  | { type: 'broken' };
+
+/** Each stream has a number of its own. */
+export type ToWorker = { stream: number; order: Order };
+export type FromWorker = { stream: number; report: Report };
