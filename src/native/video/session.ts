@@ -1,11 +1,12 @@
 import { startCaptions } from './captionTimer';
 import { createConnection } from './connecting';
-import { createFrameRateMeter, FRAME_RATE_MS } from './frameRate';
+import { findFrameRate } from './frameRate';
 import type { StreamReports } from './stream';
 import type { Picture, VideoEvent, VideoSource } from './types';
 import { createWatchdog } from './watchdog';
 
 const RECONNECT_MS = 1000;
+const WATCH_MS = 2000;
 
 type Surroundings = {
   element: HTMLVideoElement;
@@ -27,7 +28,6 @@ export function openSession(source: VideoSource, around: Surroundings) {
   const { signal } = ending;
   const watchdog = createWatchdog(source.isLive, Date.now());
   const captions = startCaptions(around.captionSec, around.showCaptions);
-  const measureFrameRate = createFrameRateMeter();
   let picture: Picture = { width: null, height: null, frameRate: null, heights: [] };
   let lastSec = source.startPositionSec ?? 0;
   let isJumping = false;
@@ -122,12 +122,10 @@ export function openSession(source: VideoSource, around: Surroundings) {
     const now = Date.now();
     if (around.isPaused() || element.ended) watchdog.rested(now);
     const verdict = watchdog.verdict(now);
-    if (verdict === 'failed') return fail();
+    if (verdict === 'failed') fail();
     if (verdict === 'hangs') reports.onBroken();
-    const { totalVideoFrames } = element.getVideoPlaybackQuality();
-    const frameRate = measureFrameRate({ frames: totalVideoFrames, atSec: element.currentTime });
-    if (frameRate && !picture.frameRate) setPicture({ frameRate });
-  }, FRAME_RATE_MS);
+  }, WATCH_MS);
+  findFrameRate(element, (frameRate) => !picture.frameRate && setPicture({ frameRate }), signal);
 
   void open();
   return {

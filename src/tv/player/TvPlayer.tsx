@@ -98,21 +98,21 @@ function Layers() {
   const { t } = useTranslation();
   const state = usePlayer();
   const { isBuffering, errorKey, missing, digits, toastKey, countdown } = state;
-  const reasons = missing ? missingLines(missing, t) : [];
+  const reasons = missing ? missingLines(missing, t).join(' ') : '';
   return (
     <>
       {errorKey && (
         <View style={styles.centre}>
-          <Text style={styles.error}>{reasons.join(' ') || t(errorKey)}</Text>
+          <Text style={styles.error}>{missing?.picture ? reasons : t(errorKey)}</Text>
           <Text style={styles.hint}>{t('common.back')}</Text>
         </View>
       )}
-      {!errorKey && !isBuffering && (missing?.picture || showsOsd(state)) && (
+      {!errorKey && missing && (missing.picture || showsOsd(state)) && (
         <View style={styles.centre}>
-          <Text style={styles.missing}>{reasons.join(' ')}</Text>
+          <Text style={styles.missing}>{reasons}</Text>
         </View>
       )}
-      {isBuffering && !errorKey && (
+      {isBuffering && !errorKey && !missing?.picture && (
         <View style={[styles.centre, styles.lateSpinner]}>
           <ActivityIndicator size="large" color={colors.accent} />
           <Text style={styles.hint}>{t('player.buffering')}</Text>
@@ -159,7 +159,7 @@ const styles = StyleSheet.create({
   /** Most channels start before one would see it. */
   lateSpinner: animation({ from: { opacity: 0 } }, 140, { delayMs: 560 }),
   error: { ...text.heading, color: colors.danger },
-  missing: { ...text.heading, ...shadow },
+  missing: { ...text.heading, ...shadow, maxWidth: '70%', textAlign: 'center' },
   hint: text.small,
   digits: {
     position: 'absolute',

@@ -91,7 +91,8 @@ export function startEngine(
 
   function startPictures(sec: number) {
     const packets = video && reader.packets(video, sec);
-    if (pictures && packets) endPictures = start(pictures, playablePictures(packets, isFilm ? null : sec));
+    if (pictures && packets)
+      endPictures = start(pictures, playablePictures(packets, isFilm && sec > 0 ? null : sec));
   }
 
   function startSounds(sec: number) {

@@ -2,7 +2,10 @@ import type { Format, Packet } from '../packets';
 import { concat } from '../reading/parcels';
 import { decodingTimes, mp4Head, mp4Piece } from './mp4';
 
+/** What is needed now comes in small pieces; many of them would hold the player up. */
 const PIECE_SEC = 0.1;
+const LATER_PIECE_SEC = 1;
+const NOW_SEC = 2;
 const ROUNDING_SEC = 0.005;
 const KEPT_SEC = 20;
 const FULL_MS = 300;
@@ -81,8 +84,9 @@ export function createLane(source: MediaSource, kind: Format['kind'], startSec: 
     async add(packet: Packet) {
       const { timeSec, durationSec } = packet;
       if (packet.format !== format) await begin(packet.format, timeSec);
+      const pieceSec = timeSec < viewerSec + NOW_SEC ? PIECE_SEC : LATER_PIECE_SEC;
       // Cut only where all that is shown before has come.
-      const isDue = piece.length > 0 && timeSec - piece[0]!.timeSec >= PIECE_SEC;
+      const isDue = piece.length > 0 && timeSec - piece[0]!.timeSec >= pieceSec;
       if (isDue && timeSec > endSec - ROUNDING_SEC) await flush();
       piece.push(packet);
       endSec = Math.max(endSec, timeSec + durationSec);
