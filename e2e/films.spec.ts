@@ -29,7 +29,9 @@ test('a film with Dolby sound is heard and read in each language, and goes on wh
   await hears(GERMAN_HZ);
   await video.evaluate(({ engine }) => engine.selectAudio(1));
   await hears(ENGLISH_HZ);
-  for (const sec of [30, 10, 50]) await video.evaluate(({ engine }, to) => engine.seek(to), sec);
+  await video.evaluate(({ engine }) => {
+    for (const sec of [30, 10, 50]) engine.seek(sec);
+  });
   await reaches(50.3);
   await hears(ENGLISH_HZ);
   await video.evaluate(({ engine }) => engine.selectText(1));

@@ -95,7 +95,10 @@ export function openSession(source: VideoSource, around: Surroundings) {
   on('loadedmetadata', () => emit({ type: 'ready', durationSec: durationSec() }));
   on('resize', () => setPicture({ width: element.videoWidth || null, height: element.videoHeight || null }));
   on('waiting', () => emit({ type: 'buffering', isBuffering: true }));
-  on('playing', () => emit({ type: 'buffering', isBuffering: false }));
+  on('playing', () => {
+    watchdog.sawPicture(Date.now());
+    emit({ type: 'buffering', isBuffering: false });
+  });
   on('ended', () => (source.isLive ? reports.onBroken() : emit({ type: 'ended' })));
   on('seeking', () => {
     isJumping = false;

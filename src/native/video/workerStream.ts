@@ -20,7 +20,9 @@ export function playInWorker(
   let watch: ReturnType<typeof setInterval> | undefined;
   let pace = 1;
   let canJump = false;
-  let filledFromSec = 0;
+  /** Where the player was sent, until it goes there. */
+  let askedSec: number | null = null;
+  let wantedSec = 0;
 
   function look() {
     const { currentTime: sec } = element;
@@ -35,13 +37,23 @@ export function playInWorker(
     pace = now;
   }
 
+  function jump(sec: number) {
+    wantedSec = sec; // of several quick ones, only the last counts
+    port.send({ type: 'jump', sec });
+  }
+
+  function goTo(sec: number) {
+    askedSec = sec;
+    element.currentTime = sec;
+  }
+
   /** A browser's own controls move the position without asking. */
   function onSeeking() {
     const { currentTime: sec } = element;
-    const isHere =
-      Math.abs(sec - filledFromSec) < 0.1 ||
-      rangesOf(element).some(({ startSec, endSec }) => startSec <= sec && sec < endSec);
-    if (canJump && !isHere) port.send({ type: 'jump', sec });
+    const isAsked = askedSec !== null && Math.abs(sec - askedSec) < 0.1;
+    askedSec = null;
+    const isHere = rangesOf(element).some(({ startSec, endSec }) => startSec <= sec && sec < endSec);
+    if (canJump && !isAsked && !isHere) jump(sec);
   }
 
   let settle: { resolve(opened: Opened): void; reject(error: Error): void };
@@ -59,10 +71,9 @@ export function playInWorker(
         return settle.resolve({ kind: 'own' });
       case 'started':
         canJump = report.canJump;
-        filledFromSec = report.startSec;
         element.onseeking = onSeeking;
         element.onloadedmetadata = () => {
-          if (report.startSec > 0) element.currentTime = report.startSec;
+          if (report.startSec > 0) goTo(report.startSec);
         };
         reports.onText(report.texts, null);
         return reports.onAudio(report.tracks, report.selected);
@@ -73,8 +84,7 @@ export function playInWorker(
       case 'missing':
         return reports.onMissing(report.missing);
       case 'ready':
-        filledFromSec = report.sec;
-        element.currentTime = report.sec;
+        if (report.sec === wantedSec) goTo(report.sec);
         return;
       case 'broken':
         if (watch) return reports.onBroken();
@@ -89,7 +99,7 @@ export function playInWorker(
     selectText: () => {},
     seek(sec) {
       const { buffered } = element;
-      if (canJump) port.send({ type: 'jump', sec });
+      if (canJump) jump(sec);
       else if (buffered.length > 0)
         element.currentTime = Math.min(
           Math.max(buffered.start(0), sec),
