@@ -37,6 +37,7 @@ export const routes: Routes = (app, service) => {
   /** While no PIN is set, none is right. */
   const checkPin = (owner: Owner, pin: string) =>
     limited(owner, async () => {
+      if (!pinOf(owner)) throw new Failure(409, 'pin_not_set', 'errors.pin_not_set');
       if (!(await isSecret(pin, pinOf(owner))))
         throw new Failure(403, 'pin_incorrect', 'errors.pin_incorrect');
     });

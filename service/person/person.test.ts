@@ -191,7 +191,7 @@ test('without a PIN none is right; one that is set has to be known, and guesses 
   const verify = async (pin: string) => (await tv.call('POST', '/preferences/verify-pin', { pin })).status;
   const change = async (currentPin: string, newPin: string) =>
     (await tv.call('PUT', '/preferences', { ...preferences, currentPin, newPin })).status;
-  expect([await verify('0000'), await verify('')]).toEqual([403, 403]);
+  expect([await verify('0000'), await verify('')]).toEqual([409, 409]);
   expect(await change('', '1234')).toBe(204);
   expect([await verify('1234'), await verify('4321')]).toEqual([204, 403]);
   expect([await change('', '5555'), await change('1234', '5555'), await verify('5555')]).toEqual([

@@ -1,5 +1,8 @@
 /** Every cached answer of the service by its name. A key stands for all keys that begin with it. */
 export const keys = {
+  config: ['config'],
+  health: ['health'],
+  devices: ['devices'],
   playlists: ['playlists'],
   home: ['home'],
   homeIn: (language: string) => ['home', language],

@@ -14,12 +14,26 @@ const options = queryOptions({
 
 export const usePreferencesQuery = () => useQuery(options);
 
-/** Changes some of the preferences. The service takes them as a whole, so they have to be known first. */
-export async function changePreferences(changes: Partial<PreferencesDto>): Promise<void> {
+/**
+ * Changes some of the preferences. The service takes them as a whole, so the change is made again on what
+ * it holds by then: another device may have changed the rest.
+ */
+export async function changePreferences(
+  update: (preferences: PreferencesDto) => Partial<PreferencesDto>,
+): Promise<void> {
   const known = await queryClient.fetchQuery({ ...options, staleTime: Number.POSITIVE_INFINITY });
+  const change = (preferences: PreferencesDto) => ({ ...preferences, ...update(preferences) });
   return editAtOnce<PreferencesDto>(keys.preferences, {
     empty: known,
-    change: (preferences) => ({ ...preferences, ...changes }),
-    send: api.userSync.putPreferences,
+    change,
+    send: async () => api.userSync.putPreferences(change(await api.userSync.getPreferences())),
   });
 }
+
+/** Sets the PIN of adult content; the current one is needed once there is one. */
+export const changePin = async (currentPin: string, newPin: string) =>
+  api.userSync.putPreferences({
+    ...(await api.userSync.getPreferences()),
+    currentPin: currentPin || undefined,
+    newPin,
+  });

@@ -1150,6 +1150,7 @@ export const en = {
     integration_not_connected: "This integration isn't connected yet.",
     invalid_endpoint: "That address doesn't look like a valid service endpoint.",
     pin_incorrect: 'Incorrect PIN.',
+    pin_not_set: 'No PIN has been set yet. Sign in, and set one in Settings under Preferences.',
     session_revoked: 'You were signed out on this device. The account owner removed it.',
   },
   adult: {

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { TvHome } from './home/TvHome';
 import { TvLive } from './live/TvLive';
+import { SettingsPage } from './settings/SettingsPage';
 import type { MenuItem } from './shell/NavRail';
 import type { OverlayPages } from './shell/shell';
 import { FixtureDetail } from './sports/FixtureDetail';
@@ -23,4 +24,5 @@ export const OVERLAYS: { [Name in keyof OverlayPages]: ComponentType<OverlayPage
   series: SeriesPage,
   person: PersonPage,
   watchState: WatchStatePage,
+  settings: SettingsPage,
 };

@@ -2,6 +2,7 @@ import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
 import type { PreferencesDto } from '@/api/contracts/userData';
 import type { CatalogIndexes } from '@/data/catalog/catalogIndexes';
 import { channelRef } from '@/data/channels';
+import { groupKey } from '@/data/groupPreferences';
 
 /** `all`, `favorites`, `history`, or `cat-` and the id of a category. */
 export type GroupId = string;
@@ -65,7 +66,7 @@ export function liveGroups(inputs: GroupInputs): LiveGroup[] {
         id: `cat-${category.id}`,
         category,
         count: indexes.channelsByCategory.get(category.id)?.length ?? category.count ?? 0,
-        isPinned: pinned.has(`${playlistId}:live:${category.id}`),
+        isPinned: pinned.has(groupKey(playlistId, category)),
         isLocked: category.adult && !showsAdult,
       }),
     );

@@ -82,6 +82,7 @@ export function createFocusEngine() {
     target.mark(true);
     if (former && targets.has(former.handle)) former.props.onBlur?.();
     target.props.onFocus?.(from);
+    for (let guide = target.parent; guide; guide = guide.parent) guide.props.onFocusWithin?.();
   };
 
   /** As the user or a page wants it, which ends the wait for anything else. */

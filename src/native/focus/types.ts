@@ -46,6 +46,8 @@ export type FocusGuideProps = {
   trapFocusDown?: boolean;
   trapFocusLeft?: boolean;
   trapFocusRight?: boolean;
+  /** Something in it has got the focus. */
+  onFocusWithin?: () => void;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };

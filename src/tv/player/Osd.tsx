@@ -10,12 +10,12 @@ import { useNowNext } from '@/data/guide/epgNow';
 import { warmTable } from '@/data/guide/epgTables';
 import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { LogoBox } from '@/tv/ui/LogoBox';
+import { shadow } from '@/tv/ui/shadow';
 import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { useSettled } from '@/tv/ui/useSettled';
 import { techBadges } from './badges';
 import { FilmControls } from './FilmControls';
 import { currentChannel, currentItem, usePlayer } from './playerStore';
-import { shadow } from './shadow';
 
 const GUIDE_DELAY_MS = 300;
 

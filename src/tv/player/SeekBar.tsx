@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { durationText } from '@/data/clockText';
+import { shadow } from '@/tv/ui/shadow';
 import { theme, tvType } from '@/tv/ui/theme';
 import { usePlayer, useProgress } from './playerStore';
-import { shadow } from './shadow';
 
 const KNOB = 12;
 

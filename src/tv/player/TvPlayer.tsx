@@ -14,13 +14,13 @@ import { missingLines } from '@/playback/missingLines';
 import type { TvPlaybackRequest } from '@/playback/request';
 import { openableUrl } from '@/playback/streamUrl';
 import { FocusHolder } from '@/tv/ui/StateMessage';
+import { shadow } from '@/tv/ui/shadow';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { handleChannelKey, handleKey, handlePlayerBack } from './keys';
 import { Osd } from './Osd';
 import { PlayerMenu } from './PlayerMenu';
 import { type PlayerState, usePlayer } from './playerStore';
 import { openPlayer, setAutoplayNext, setInFront } from './playing';
-import { shadow } from './shadow';
 import { handleStreamEvent, setTrackWishes } from './streamEvents';
 
 /** Plays over everything until the user leaves. */

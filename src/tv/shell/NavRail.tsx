@@ -6,10 +6,10 @@ import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { onNextFrame } from '@/native/frames';
 import { transition } from '@/native/motion';
 import { FocusFill } from '@/tv/ui/FocusFill';
-import { BrandMark, type IconProps } from '@/tv/ui/icons';
+import { BrandMark, type IconProps, SettingsIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { holdRail, useRailStore } from './rail';
-import { navigate, type TvRoute, useCanvasActive, useTvShell } from './shell';
+import { navigate, openPage, type TvRoute, useCanvasActive, useTvShell } from './shell';
 
 export type MenuItem = { route: TvRoute; label: string; Icon: (props: IconProps) => ReactNode };
 
@@ -18,10 +18,8 @@ export type MenuItem = { route: TvRoute; label: string; Icon: (props: IconProps)
  * always opens there.
  */
 export function NavRail({ items }: { items: readonly MenuItem[] }) {
-  const { t } = useTranslation();
   const current = useTvShell(({ route }) => route);
   const expanded = useRailStore((state) => state.expanded);
-  const isCovered = !useCanvasActive();
   const isShown = useShownAgain(useTvShell(({ overlays }) => overlays.length === 0));
   useEffect(() => () => setExpanded(false), []);
   if (!isShown) return null;
@@ -36,37 +34,54 @@ export function NavRail({ items }: { items: readonly MenuItem[] }) {
           <Text style={[styles.name, !expanded && styles.hidden]}>{brandInfo.shortName}</Text>
         </View>
         <TVFocusGuideView ref={holdRail} trapFocusUp trapFocusDown trapFocusLeft style={styles.items}>
-          {items.map(({ route, label, Icon }) => {
-            const isCurrent = route === current;
-            return (
-              <FocusFill
-                key={route}
-                disabled={isCovered || !(expanded || isCurrent)}
-                accessibilityLabel={t(label)}
-                onFocus={() => setExpanded(true)}
-                onBlur={() => setExpanded(false)}
-                onPress={() => navigate(route)}
-                style={styles.item}
-              >
-                {({ ink }) => (
-                  <>
-                    <View style={styles.icon}>
-                      <Icon
-                        size={22}
-                        color={ink?.color ?? (isCurrent ? colors.accent : colors.textSecondary)}
-                      />
-                    </View>
-                    <Text numberOfLines={1} style={[styles.label, ink, !expanded && styles.hidden]}>
-                      {t(label)}
-                    </Text>
-                  </>
-                )}
-              </FocusFill>
-            );
-          })}
+          {items.map(({ route, label, Icon }) => (
+            <RailItem
+              key={route}
+              label={label}
+              Icon={Icon}
+              isCurrent={route === current}
+              onPress={() => navigate(route)}
+            />
+          ))}
+          <RailItem label="nav.settings" Icon={SettingsIcon} onPress={openSettings} />
         </TVFocusGuideView>
       </View>
     </>
+  );
+}
+
+/** The rail goes while its item has the focus, and would still be open when it comes back. */
+function openSettings() {
+  setExpanded(false);
+  openPage('settings', {});
+}
+
+type RailItemProps = Omit<MenuItem, 'route'> & { isCurrent?: boolean; onPress: () => void };
+
+function RailItem({ label, Icon, isCurrent = false, onPress }: RailItemProps) {
+  const { t } = useTranslation();
+  const expanded = useRailStore((state) => state.expanded);
+  const isCovered = !useCanvasActive();
+  return (
+    <FocusFill
+      disabled={isCovered || !(expanded || isCurrent)}
+      accessibilityLabel={t(label)}
+      onFocus={() => setExpanded(true)}
+      onBlur={() => setExpanded(false)}
+      onPress={onPress}
+      style={styles.item}
+    >
+      {({ ink }) => (
+        <>
+          <View style={styles.icon}>
+            <Icon size={22} color={ink?.color ?? (isCurrent ? colors.accent : colors.textSecondary)} />
+          </View>
+          <Text numberOfLines={1} style={[styles.label, ink, !expanded && styles.hidden]}>
+            {t(label)}
+          </Text>
+        </>
+      )}
+    </FocusFill>
   );
 }
 

@@ -40,7 +40,8 @@ function PinCard() {
       await api.userSync.verifyPin(pin);
       unlock();
     } catch (error) {
-      const isWrong = error instanceof ApiRequestError && error.status >= 400 && error.status < 500;
+      const isRefused = error instanceof ApiRequestError && error.status >= 400 && error.status < 500;
+      const isWrong = isRefused && error.code !== 'pin_not_set';
       setErrorKey(isWrong ? 'adult.pinIncorrect' : messageKeyOf(error));
       setDigits('');
     }

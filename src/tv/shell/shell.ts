@@ -16,6 +16,7 @@ export type OverlayPages = {
   series: { series: SeriesCardDto | TitleStub };
   person: { id: number; name: string };
   watchState: { subject: WatchSubject };
+  settings: object;
 };
 
 type NamedPage = {

@@ -34,6 +34,14 @@ export const LiveIcon = (props: IconProps) => (
   </LineIcon>
 );
 
+export const SettingsIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <path d="M4 7h9M19 7h1M4 17h1M11 17h9" />
+    <circle cx="16" cy="7" r="3" />
+    <circle cx="8" cy="17" r="3" />
+  </LineIcon>
+);
+
 export const BellIcon = (props: IconProps) => (
   <LineIcon {...props}>
     <Path d="M6 17h12l-1.4-2.4V11a4.6 4.6 0 0 0-9.2 0v3.6L6 17ZM10.3 19.6a1.9 1.9 0 0 0 3.4 0" />

@@ -1,0 +1,14 @@
+import type { CategoryDto } from '@/api/contracts/catalog';
+
+/** Names a group across playlists in the user's pinned and hidden groups. */
+export const groupKey = (playlistId: string | null, { kind, id }: Pick<CategoryDto, 'kind' | 'id'>) =>
+  `${playlistId}:${kind}:${id}`;
+
+export const toggled = <Item>(items: readonly Item[], item: Item): Item[] =>
+  items.includes(item) ? items.filter((other) => other !== item) : [...items, item];
+
+/** For choosing among them: the adult ones last, otherwise by name. */
+export const groupsByName = (categories: readonly CategoryDto[]): CategoryDto[] => {
+  const { compare } = new Intl.Collator();
+  return categories.toSorted((a, b) => Number(a.adult) - Number(b.adult) || compare(a.name, b.name));
+};

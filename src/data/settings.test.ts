@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { needsPin, newPinProblem, onlyPinDigits } from './adultMode';
+import { layoutRows, moved } from './home/homeLayout';
+
+test('only showing more asks for the PIN', () => {
+  const modes = ['hidden', 'pin', 'open'] as const;
+  const asking = modes.flatMap((from) =>
+    modes.filter((to) => needsPin(from, to)).map((to) => `${from} → ${to}`),
+  );
+  expect(asking).toEqual(['hidden → pin', 'hidden → open', 'pin → open']);
+});
+
+test('a PIN has four digits, twice the same', () => {
+  expect(onlyPinDigits('1a2 345')).toBe('1234');
+  expect([newPinProblem('123', '123'), newPinProblem('1234', '1243'), newPinProblem('1234', '1234')]).toEqual(
+    ['settings.pinInvalid', 'settings.pinMismatch', null],
+  );
+});
+
+test('the layout has every shelf once, new ones after those that were arranged', () => {
+  const rows = layoutRows([{ shelfId: 'my_list', hidden: true }], [{ id: 'new' }, { id: 'my_list' }]);
+  expect(rows.slice(0, 3)).toEqual([
+    { shelfId: 'my_list', hidden: true },
+    { shelfId: 'new', hidden: false },
+    { shelfId: 'sports_now', hidden: false },
+  ]);
+  expect(rows.length).toBe(10);
+  expect([moved(['a', 'b'], 0, 1), moved(['a', 'b'], 0, -1)]).toEqual([['b', 'a'], null]);
+});

@@ -1,0 +1,164 @@
+import { useMemo, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import type { CategoryDto } from '@/api/contracts/catalog';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { groupKey, groupsByName, toggled } from '@/data/groupPreferences';
+import { usePlaylists } from '@/data/playlists';
+import { usePreferencesEditor } from '@/data/usePreferencesEditor';
+import { asTarget, FocusList } from '@/native/list/FocusList';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { GuestNote } from './GuestNote';
+import { Choice, PaneSection, paneStyles } from './Pane';
+
+const KINDS = ['live', 'vod', 'series'] as const;
+const ROW = 46;
+
+/** Pins groups before the others, and hides those that nobody needs, on all devices. */
+export function GroupsPane() {
+  const { t } = useTranslation();
+  const { isSignedIn, preferences, save, feedbackKey } = usePreferencesEditor();
+  const { data: playlists } = usePlaylists();
+  const loadedId = useCatalogStore((state) => state.playlistId);
+  const categories = useCatalogStore((state) => state.indexes.categoriesByKind);
+  const [chosenId, setChosenId] = useState<string | null>(null);
+  const [kind, setKind] = useState<(typeof KINDS)[number]>('live');
+  const playlistId =
+    chosenId ?? playlists?.find(({ id }) => id === loadedId)?.id ?? playlists?.[0]?.id ?? null;
+  const groups = useMemo(() => groupsByName(categories[kind]), [categories, kind]);
+  const rows = useMemo(() => {
+    const pinned = new Set(preferences?.pinnedGroups);
+    const hidden = new Set(preferences?.hiddenGroups);
+    return groups.map((group) => {
+      const key = groupKey(playlistId, group);
+      return rowOf(group, pinned.has(key), hidden.has(key));
+    });
+  }, [groups, preferences, playlistId]);
+
+  if (!isSignedIn || !preferences || !playlists)
+    return <GuestNote title={t('settings.groupsTitle')} isSignedIn={isSignedIn} />;
+  if (playlists.length === 0) {
+    return (
+      <PaneSection title={t('settings.groupsTitle')}>
+        <Text style={paneStyles.info}>{t('settings.groupsEmpty')}</Text>
+      </PaneSection>
+    );
+  }
+  const isLoaded = playlistId === loadedId;
+  return (
+    <View style={styles.pane}>
+      {playlists.length > 1 && (
+        <Choice
+          options={playlists.map(({ id, name }) => ({ value: id, label: name }))}
+          value={playlistId!}
+          onChoose={setChosenId}
+        />
+      )}
+      <Choice
+        options={KINDS.map((value) => ({ value, label: t(`settings.groupsTab_${value}`) }))}
+        value={kind}
+        onChoose={setKind}
+      />
+      {isLoaded && rows.length > 0 ? (
+        <FocusList
+          key={kind}
+          items={rows}
+          lineSize={ROW}
+          drawItem={drawGroup}
+          onItemSelect={({ index, target }) => {
+            const key = groupKey(playlistId, groups[index]!);
+            void save(({ pinnedGroups, hiddenGroups }) =>
+              target === 0
+                ? { pinnedGroups: toggled(pinnedGroups, key) }
+                : { hiddenGroups: toggled(hiddenGroups, key) },
+            );
+          }}
+          style={styles.list}
+          testID="group-settings"
+        />
+      ) : (
+        <Text style={[paneStyles.info, styles.list]}>
+          {t(isLoaded ? 'settings.groupsEmpty' : 'settings.groupsActiveOnly')}
+        </Text>
+      )}
+      <Text style={paneStyles.footer}>{t(feedbackKey ?? 'settings.groupsNote')}</Text>
+    </View>
+  );
+}
+
+type GroupRow = { id: string; targets: 2; group: CategoryDto; isPinned: boolean; isHidden: boolean };
+
+/** The same row for the same look, so that a pin draws one row of thousands anew. */
+function rowOf(group: CategoryDto, isPinned: boolean, isHidden: boolean): GroupRow {
+  const made = madeRows.get(group) ?? [];
+  madeRows.set(group, made);
+  made[Number(isPinned) + 2 * Number(isHidden)] ??= { id: group.id, targets: 2, group, isPinned, isHidden };
+  return made[Number(isPinned) + 2 * Number(isHidden)]!;
+}
+
+const madeRows = new WeakMap<CategoryDto, GroupRow[]>();
+
+const drawGroup = (row: GroupRow, focused: boolean, target: number) => (
+  <GroupRowView row={row} focusedPart={focused ? target : null} />
+);
+
+function GroupRowView({ row, focusedPart }: { row: GroupRow; focusedPart: number | null }) {
+  const { t } = useTranslation();
+  const { group, isPinned, isHidden } = row;
+  const isHot = focusedPart !== null;
+  const toggle = (part: number, labelKey: string, color: string | null) => (
+    <View
+      {...asTarget(part)}
+      style={[styles.toggle, color && { borderColor: color }, focusedPart === part && styles.focused]}
+    >
+      <Text style={[styles.toggleText, color && { color }, focusedPart === part && styles.ink]}>
+        {t(labelKey)}
+      </Text>
+    </View>
+  );
+  return (
+    <View style={[styles.row, isHot && styles.hot, isHidden && !isHot && styles.dim]}>
+      <View style={styles.names}>
+        <Text numberOfLines={1} style={text.strong}>
+          {group.name}
+        </Text>
+        {group.count !== undefined && (
+          <Text style={text.caption}>{t('settings.groupsItems', { n: group.count })}</Text>
+        )}
+      </View>
+      {toggle(0, isPinned ? 'settings.groupsPinned' : 'settings.groupsPin', isPinned ? colors.accent : null)}
+      {toggle(1, isHidden ? 'settings.groupsHidden' : 'settings.groupsHide', isHidden ? colors.danger : null)}
+    </View>
+  );
+}
+
+const { colors, radius } = theme;
+
+const styles = StyleSheet.create({
+  pane: { flex: 1, maxWidth: 620, gap: theme.spacing.sm, paddingBottom: tvMetrics.overscanY },
+  list: { flex: 1 },
+  row: {
+    height: ROW - 2,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 10,
+    borderRadius: radius.sm,
+  },
+  hot: { backgroundColor: colors.surfaceRaised },
+  dim: { opacity: 0.5 },
+  names: { flex: 1 },
+  toggle: {
+    minWidth: 70,
+    height: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 10,
+    borderWidth: 1,
+    borderColor: colors.outline,
+    borderRadius: radius.pill,
+  },
+  toggleText: { ...text.caption, fontWeight: '700' },
+  focused: { borderColor: colors.focusRing, backgroundColor: colors.focusRing },
+  ink: { color: colors.focusInk },
+});
