@@ -120,7 +120,8 @@ test('favorites change under the open sheet, and it still plays the channel that
   await expect(page.getByTestId('channel-info')).toContainText(name!);
 });
 
-test('a locked group asks for the PIN, and a wrong one opens nothing', async ({ page }) => {
+test('a locked group asks for the PIN, and a wrong one opens nothing', async ({ page, serviceUrl }) => {
+  const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
   await openLive(page);
   const locked = page.getByTestId('groups').getByText('Adults');
   for (let i = 0; i < 40 && !(await focusedIn(page, 'groups').getByText('Adults').isVisible()); i++) {
@@ -131,6 +132,14 @@ test('a locked group asks for the PIN, and a wrong one opens nothing', async ({ 
   await expect(page.locator('[data-focused]')).toHaveText('5');
   await page.keyboard.type('12'); // the remote's digits count as well as the pad's
   await press(page, 'Enter Enter');
+  await expect(page.getByText('No PIN has been set yet.')).toBeVisible();
+  const { authorization = '' } = (await signedIn).headers();
+  const preferences = `${serviceUrl}/api/v1/preferences`;
+  const headers = { authorization };
+  const now = await (await page.request.get(preferences, { headers })).json();
+  const set = await page.request.put(preferences, { headers, data: { ...now, newPin: '4711' } });
+  expect(set.ok()).toBe(true);
+  await page.keyboard.type('1234');
   await expect(page.getByText('Incorrect PIN. Try again.')).toBeVisible();
   await press(page, 'Escape');
   await expect(focusedIn(page, 'groups')).toContainText('Adults');
