@@ -5,7 +5,7 @@ import { APP, expectHome, focusedIn, press } from './tv';
 test('home follows its layout, and Back leads out of the settings step by step', async ({ page }) => {
   await page.goto(APP);
   await expectHome(page);
-  await press(page, 'Left Down Down Enter');
+  await press(page, 'Left Down Down Down Enter');
   await expect(focusedIn(page, 'settings-hub')).toContainText('App language');
   await press(page, 'Down Enter Right');
   const first = page.getByTestId('home-layout').getByText('Trending movies');

@@ -40,7 +40,7 @@ export function fixtureBroadcasters(service: Service, owner: Owner, fixture: Fix
 /** The user's own channels that show a match, those of their countries first. */
 export function fixtureChannels(service: Service, owner: Owner, fixture: Fixture): ChannelSuggestionDto[] {
   const playlistIds = playlistIdsOf(service, owner);
-  const { sportsCountries } = preferencesOf(service, owner);
+  const { sportsCountries, adultMode } = preferencesOf(service, owner);
   const rank = (code: string | null) => {
     const place = sportsCountries.indexOf(code ?? '');
     return place < 0 ? sportsCountries.length : place;
@@ -48,7 +48,8 @@ export function fixtureChannels(service: Service, owner: Owner, fixture: Fixture
   return broadcastersOf(fixture)
     .sort((a, b) => rank(a.countryCode) - rank(b.countryCode))
     .flatMap(({ name }) => searchItems(service, playlistIds, 'l', name, 3))
-    .map(({ playlistId, id, extId, name, logoUrl }) => ({
+    .filter(({ adult }) => !(adult && adultMode === 'hidden'))
+    .map(({ playlistId, id, extId, name, logoUrl, adult }) => ({
       fixtureId: fixture.id,
       playlistId,
       channelId: id,
@@ -58,5 +59,6 @@ export function fixtureChannels(service: Service, owner: Owner, fixture: Fixture
       logoUrl,
       source: 'broadcaster',
       confidence: 1,
+      adult,
     }));
 }

@@ -10,7 +10,8 @@ export const useCoarseNow = (active = true) => useClock(coarse, active);
 /** The local date as YYYY-MM-DD. Redraws once a day. */
 export const useTodayIso = () => useSyncExternalStore(coarse.subscribe, () => localDate(coarse.now()));
 
-function localDate(ms: number): string {
+/** The local calendar day, as YYYY-MM-DD. */
+export function localDate(ms: number): string {
   const date = new Date(ms);
   const twoDigits = (number: number) => `${number}`.padStart(2, '0');
   return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;

@@ -1,6 +1,6 @@
 import { brand } from './brand';
 
-const EMOJI = 'Noto Emoji';
+const EMOJI = 'Flags, Noto Emoji';
 
 export const fonts = {
   display: `Schibsted Grotesk, ${EMOJI}`,

@@ -26,6 +26,27 @@ export function otherDayText(time: string, now: number, language: string, t: TFu
   return new Date(at).toLocaleDateString(language, { day: 'numeric', month: 'short' });
 }
 
+/** "Today" and the days beside it by their names, all others by weekday and date. */
+export function dayText(time: number, now: number, language: string, t: TFunction): string {
+  const key = NEAR_DAYS.get(daysAhead(time, now));
+  return key
+    ? t(key)
+    : new Date(time).toLocaleDateString(language, { weekday: 'short', day: 'numeric', month: 'short' });
+}
+
+const NEAR_DAYS = new Map([
+  [-1, 'matchday.chipYesterday'],
+  [0, 'matchday.chipToday'],
+  [1, 'matchday.chipTomorrow'],
+]);
+
+/** Like "Dec 27, 2026"; empty for what is no time. */
+export function dateText(time: string, language: string): string {
+  const at = Date.parse(time);
+  if (Number.isNaN(at)) return '';
+  return new Date(at).toLocaleDateString(language, { day: 'numeric', month: 'short', year: 'numeric' });
+}
+
 /** When a match begins: the clock today, with the weekday tomorrow, else with the date. */
 export function kickoffText(time: string, now: number, language: string): string {
   const at = Date.parse(time);

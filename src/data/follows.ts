@@ -1,4 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
 import { api } from '@/api/api';
 import type { FollowReq, FollowRowDto, FollowTarget } from '@/api/contracts/userData';
 import { editAtOnce } from '@/app/editAtOnce';
@@ -23,6 +24,27 @@ export function useIsFollowed(target: Followable): boolean {
   return data.some((row) => isSame(row, target));
 }
 
+/**
+ * Tells of each league or team of an answer whether it is followed. The answer's own mark counts only
+ * until the list of follows is there.
+ */
+export function useFollowMarks(entityType: 'league' | 'team') {
+  const { data } = useFollowsQuery();
+  return useMemo(() => {
+    const rows = data?.filter((row) => row.entityType === entityType);
+    const followed = rows && new Set(rows.map(({ entityRef }) => followRefId(entityRef)));
+    return ({ id, isFollowed = false }: { id: string; isFollowed?: boolean }) =>
+      followed ? followed.has(followRefId(id)) : isFollowed;
+  }, [data, entityType]);
+}
+
+/** The bare id of a league or a team: some references name their kind or source before it. */
+export const followRefId = (ref: string) =>
+  ref
+    .replace(/^(?:tsdb|team|league):/i, '')
+    .trim()
+    .toLowerCase();
+
 const MAX_LABEL = 120;
 
 export function setFollowed(target: Followable, followed: boolean): Promise<void> {
@@ -39,12 +61,21 @@ export function setFollowed(target: Followable, followed: boolean): Promise<void
       followed
         ? api.userSync.follows.create({ entityType, entityRef, label })
         : api.userSync.follows.remove({ entityType, entityRef: saved?.entityRef ?? entityRef }),
-    thenRefetch: [keys.home],
+    thenRefetch: [keys.home, ...keys.followMarks],
   });
 }
 
-const isSame = (row: FollowTarget, { entityType, entityRef, names = [] }: Followable) =>
-  row.entityType === entityType && (row.entityRef === entityRef || names.includes(row.entityRef));
+function isSame(row: FollowRowDto, { entityType, entityRef, names = [] }: Followable): boolean {
+  if (row.entityType !== entityType) return false;
+  const wanted = [entityRef, ...names];
+  if (entityType !== 'league' && entityType !== 'team') return wanted.includes(row.entityRef);
+  const ids = wanted.map(followRefId);
+  // A match may know a team by its name only.
+  return (
+    ids.includes(followRefId(row.entityRef)) ||
+    names.some((name) => row.label && followRefId(row.label) === followRefId(name))
+  );
+}
 
 /** As the service will list it; its id is never sent back. */
 const newRow = (target: FollowTarget, label: string | undefined): FollowRowDto => ({

@@ -5,6 +5,10 @@ import '@fontsource/schibsted-grotesk/600.css';
 import '@fontsource/schibsted-grotesk/700.css';
 import '@fontsource/schibsted-grotesk/800.css';
 import '@fontsource/spline-sans-mono/500.css';
+import flags from 'country-flag-emoji-polyfill/dist/TwemojiCountryFlags.woff2?url';
+
+// Many systems draw a flag as two letters. Loaded when the first one is drawn.
+document.fonts.add(new FontFace('Flags', `url(${flags})`, { unicodeRange: 'U+1F1E6-1F1FF' }));
 
 /** Before the first text is drawn, so that none jumps. */
 export async function loadFonts(): Promise<void> {

@@ -1,4 +1,9 @@
-/** Hands an address to the system. It may come from outside, so only web pages open, and none can reach back. */
-export function openUrl(url: string) {
-  if (/^https?:\/\//i.test(url)) window.open(url, '_blank', 'noopener,noreferrer');
+/**
+ * Hands an address to the system. It may come from outside, so only web pages open, and none can reach back.
+ * False for anything else.
+ */
+export function openUrl(url: string): boolean {
+  const isWebPage = /^https?:\/\//i.test(url);
+  if (isWebPage) window.open(url, '_blank', 'noopener,noreferrer');
+  return isWebPage;
 }

@@ -4,22 +4,34 @@ import { TvLive } from './live/TvLive';
 import { SettingsPage } from './settings/SettingsPage';
 import type { MenuItem } from './shell/NavRail';
 import type { OverlayPages } from './shell/shell';
-import { FixtureDetail } from './sports/FixtureDetail';
+import { CountriesPage } from './sports/CountriesPage';
+import { CountryLeaguesPage } from './sports/CountryLeaguesPage';
+import { LeaguePage } from './sports/LeaguePage';
+import { MatchPage } from './sports/MatchPage';
+import { SportPage } from './sports/SportPage';
+import { TeamPage } from './sports/TeamPage';
+import { TvMatchDay } from './sports/TvMatchDay';
 import { FilmPage } from './titles/FilmPage';
 import { PersonPage } from './titles/PersonPage';
 import { SeriesPage } from './titles/SeriesPage';
 import { WatchStatePage } from './titles/WatchStatePage';
-import { HomeIcon, LiveIcon } from './ui/icons';
+import { HomeIcon, LiveIcon, SportsIcon } from './ui/icons';
 
 /** The main menu and its pages, from top to bottom. */
 export const MENU: readonly (MenuItem & { Page: ComponentType })[] = [
   { route: 'home', label: 'nav.home', Icon: HomeIcon, Page: TvHome },
   { route: 'live', label: 'nav.liveTv', Icon: LiveIcon, Page: TvLive },
+  { route: 'matchday', label: 'nav.matchday', Icon: SportsIcon, Page: TvMatchDay },
 ];
 
 /** What opens over them, and over each other. */
 export const OVERLAYS: { [Name in keyof OverlayPages]: ComponentType<OverlayPages[Name]> } = {
-  fixture: FixtureDetail,
+  fixture: MatchPage,
+  sport: SportPage,
+  countries: CountriesPage,
+  countryLeagues: CountryLeaguesPage,
+  league: LeaguePage,
+  team: TeamPage,
   film: FilmPage,
   series: SeriesPage,
   person: PersonPage,

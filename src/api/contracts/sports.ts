@@ -165,6 +165,8 @@ export const ChannelSuggestionDto = z.object({
   logoUrl: z.string().nullable(),
   source: z.enum(['broadcaster', 'epg', 'both']),
   confidence: z.number(),
+  /** The app can't tell it of a playlist that it hasn't loaded. */
+  adult: z.boolean().optional(),
 });
 export type ChannelSuggestionDto = z.infer<typeof ChannelSuggestionDto>;
 

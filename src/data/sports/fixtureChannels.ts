@@ -1,11 +1,61 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
+import type { ChannelDto } from '@/api/contracts/catalog';
+import type { BroadcastStationDto, ChannelSuggestionDto } from '@/api/contracts/sports';
 import { keys } from '@/app/queryKeys';
+import type { Library } from '@/data/catalog/catalogIndexes';
 
 /** The user's own channels that are likely to show a match, the surest first. */
 export const useFixtureChannels = (fixtureId: string) =>
   useQuery({
     queryKey: keys.fixtureChannels(fixtureId),
     queryFn: () => api.sports.fixtureChannels(fixtureId),
-    staleTime: 300_000,
+    staleTime: 60_000,
   });
+
+/** What names a channel that shows a match. Some sources know no more of it than its name. */
+export type MatchChannel = Pick<
+  ChannelSuggestionDto,
+  'playlistId' | 'channelId' | 'extId' | 'channelName' | 'logoUrl' | 'adult'
+>;
+
+/** The channel in the library at hand; one of another playlist is made of what is known. */
+export function channelOf(suggestion: MatchChannel, { indexes }: Library): ChannelDto {
+  const { playlistId, channelId, extId, channelName, logoUrl, adult } = suggestion;
+  const isNamed = ({ name }: ChannelDto) => plain(name) === plain(channelName);
+  return (
+    indexes.channelById.get(channelId) ??
+    (extId ? undefined : indexes.sortedChannels.find(isNamed)) ?? {
+      id: channelId,
+      playlistId,
+      extId,
+      name: channelName,
+      logoUrl,
+      adult,
+      number: null,
+      categoryExtId: null,
+      epgChannelId: null,
+      canonicalChannelId: null,
+      streamUrl: null,
+    }
+  );
+}
+
+const plain = (name: string) => name.trim().toLowerCase();
+
+/** The station's channel in one of the user's playlists, or null. */
+export function channelOfStation(
+  station: BroadcastStationDto,
+  suggestions: readonly ChannelSuggestionDto[],
+): MatchChannel | null {
+  const { matchedChannelId, matchedPlaylistId, matchedChannelName, name, logoUrl } = station;
+  const suggested = suggestions.find(({ channelId }) => channelId === matchedChannelId);
+  if (suggested || !matchedChannelId || !matchedPlaylistId) return suggested ?? null;
+  return {
+    playlistId: matchedPlaylistId,
+    channelId: matchedChannelId,
+    extId: '',
+    channelName: matchedChannelName ?? name,
+    logoUrl,
+  };
+}

@@ -4,8 +4,10 @@ import { useShallow } from 'zustand/react/shallow';
 import { api } from '@/api/api';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { isWsLinked, setSportsLiveWanted, startWsClient } from '@/api/ws';
+import { oneAtATime } from '@/app/oneAtATime';
 import { refetchMarked } from '@/app/queryClient';
 import { isAppActive, onAppStateChange } from '@/native/appState';
+import { isLive, isOver } from './sports';
 
 /** The matches with their newest score, redrawn only when one of these changes. */
 export function useLiveFixtures(fixtures: readonly FixtureCardDto[]): readonly FixtureCardDto[] {
@@ -43,6 +45,7 @@ const STOP_AFTER_MS = 10_000;
 const LONG_AWAY_MS = 60_000;
 const PATCH_LIFE_MS = 3 * 3_600_000;
 const PATCHES_KEPT = 64;
+const LISTS_REST_MS = 20_000;
 
 const SCORE_FIELDS = [
   'state',
@@ -54,10 +57,6 @@ const SCORE_FIELDS = [
   'startUtc',
 ] as const;
 type LiveFixturePatch = Pick<FixtureCardDto, (typeof SCORE_FIELDS)[number]>;
-
-const isOver = ({ state }: Pick<FixtureCardDto, 'state'>) =>
-  state === 'FT' || state === 'CANC' || state === 'POSTP';
-const isRunning = ({ state }: Pick<FixtureCardDto, 'state'>) => state === 'LIVE' || state === 'HT';
 
 /** What the socket and the polls said last of each match. Outlives the screens that showed it. */
 const useLivePatches = create<Record<string, LiveFixturePatch>>(() => ({}));
@@ -84,9 +83,16 @@ function withPatch<Fixture extends FixtureCardDto>(
   patch: LiveFixturePatch | undefined,
 ): Fixture {
   // The last frame of a match can get lost, but a list that says it has ended is right.
-  if (!patch || (isOver(fixture) && isRunning(patch)) || isSame(patchOf(fixture), patch)) return fixture;
-  return { ...fixture, ...patch };
+  if (!patch || (isOver(fixture) && isLive(patch)) || isSame(patchOf(fixture), patch)) return fixture;
+  const known = merged.get(fixture);
+  if (known?.patch === patch) return known.fixture as Fixture;
+  const current = { ...fixture, ...patch };
+  merged.set(fixture, { patch, fixture: current });
+  return current;
 }
+
+/** While its own score stands still, a match stays the same object, and its card isn't drawn again. */
+const merged = new WeakMap<FixtureCardDto, { patch: LiveFixturePatch; fixture: FixtureCardDto }>();
 
 function withoutForgotten(patches: Record<string, LiveFixturePatch>) {
   const ids = Object.keys(patches);
@@ -121,23 +127,23 @@ function startEngine() {
   setSportsLiveWanted(true);
   const releaseSocket = startWsClient({
     // A short gap may have swallowed a match's last frame.
-    onReady: () => void poll(),
+    onReady: () => poll(),
     onScore: ({ fixture }) => {
       const known = useLivePatches.getState()[fixture.id];
       applyLiveFixtures([fixture]);
-      if (isOver(fixture) && known && known.state !== fixture.state) void refetchMarked('listsMatches');
+      if (isOver(fixture) && known && known.state !== fixture.state) refetchLists();
     },
   });
   const pollTimer = setInterval(() => {
-    if (!isWsLinked() && isAppActive()) void poll();
+    if (!isWsLinked() && isAppActive()) poll();
   }, POLL_MS);
   const releaseAppState = onAppStateChange((active) => {
     if (!active) {
       awaySince ??= Date.now();
       return;
     }
-    void poll();
-    if (awaySince !== null && Date.now() - awaySince >= LONG_AWAY_MS) void refetchMarked('listsMatches');
+    poll();
+    if (awaySince !== null && Date.now() - awaySince >= LONG_AWAY_MS) refetchLists();
     awaySince = null;
   });
   stopEngine = () => {
@@ -146,7 +152,7 @@ function startEngine() {
     clearInterval(pollTimer);
     releaseAppState();
   };
-  void poll();
+  poll();
 }
 
 /** A screen often opens as another closes. */
@@ -158,14 +164,8 @@ function stopEngineSoon() {
   }, STOP_AFTER_MS);
 }
 
-let polling = false;
-let pollAgain = false;
-
-/** One at a time. An answer on its way can be older than what a later call wants to know. */
-async function poll() {
-  pollAgain = polling;
-  if (polling || interest.size === 0) return;
-  polling = true;
+const poll = oneAtATime(async () => {
+  if (interest.size === 0) return;
   const sentAt = Date.now();
   try {
     const live = await api.sports.live();
@@ -173,19 +173,19 @@ async function poll() {
     dropEnded(new Set(live.map(({ id }) => id)), sentAt);
   } catch {
     // The next poll comes by itself.
-  } finally {
-    polling = false;
-    if (pollAgain) void poll();
   }
-}
+});
+
+/** Many matches end together, and each would ask for all lists again. */
+const refetchLists = oneAtATime(() => refetchMarked('listsMatches'), LISTS_REST_MS);
 
 /** The live list never names a match that has ended, so one that it lacks isn't running any more. */
 function dropEnded(liveIds: ReadonlySet<string>, sentAt: number) {
   const patches = useLivePatches.getState();
   const hasEnded = ([id, patch]: [string, LiveFixturePatch]) =>
-    isRunning(patch) && !liveIds.has(id) && (confirmedAt.get(id) ?? 0) < sentAt;
+    isLive(patch) && !liveIds.has(id) && (confirmedAt.get(id) ?? 0) < sentAt;
   const rest = Object.entries(patches).filter((entry) => !hasEnded(entry));
   if (rest.length === Object.keys(patches).length) return;
   useLivePatches.setState(Object.fromEntries(rest), true);
-  void refetchMarked('listsMatches');
+  refetchLists();
 }

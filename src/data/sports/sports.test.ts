@@ -3,26 +3,14 @@ import type { FixtureCardDto } from '@/api/contracts/sports';
 import { countdownText, durationText, kickoffText, otherDayText } from '@/data/clockText';
 import { i18n } from '@/i18n/i18n';
 import { flagOf, flagOfCountry } from './countries';
+import { exampleFixture } from './exampleFixture';
 import { canRemind, reminderRequest } from './reminders';
 import { canonicalSport, fixtureStatus, sportLabel } from './sports';
 
 const HOUR_MS = 3_600_000;
 const now = new Date(2026, 11, 22, 12).getTime();
-const fixture = (changes: Partial<FixtureCardDto>): FixtureCardDto => ({
-  id: 'f',
-  sport: 'soccer',
-  leagueName: null,
-  homeTeam: 'Home',
-  awayTeam: 'Away',
-  homeLogo: null,
-  awayLogo: null,
-  startUtc: new Date(now + HOUR_MS).toISOString(),
-  state: 'NS',
-  minute: null,
-  scoreHome: null,
-  scoreAway: null,
-  ...changes,
-});
+const fixture = (changes: Partial<FixtureCardDto>) =>
+  exampleFixture({ startUtc: new Date(now + HOUR_MS).toISOString(), ...changes });
 
 test.each([
   [' ICE-HOCKEY ', 'icehockey', 'Ice Hockey'],

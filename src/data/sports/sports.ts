@@ -26,7 +26,15 @@ export const isSingleEvent = ({ awayTeam }: Pick<FixtureCardDto, 'awayTeam'>) =>
 
 export const isLive = ({ state }: Pick<FixtureCardDto, 'state'>) => state === 'LIVE' || state === 'HT';
 
-const isCalledOff = ({ state }: Pick<FixtureCardDto, 'state'>) => state === 'POSTP' || state === 'CANC';
+export const isCalledOff = ({ state }: Pick<FixtureCardDto, 'state'>) =>
+  state === 'POSTP' || state === 'CANC';
+
+/** Nothing more will happen in it. */
+export const isOver = (fixture: Pick<FixtureCardDto, 'state'>) =>
+  fixture.state === 'FT' || isCalledOff(fixture);
+
+export const matchTitle = (fixture: Pick<FixtureCardDto, 'homeTeam' | 'awayTeam'>) =>
+  isSingleEvent(fixture) ? fixture.homeTeam : `${fixture.homeTeam} – ${fixture.awayTeam}`;
 
 /** With a score to show. */
 export const hasScore = (fixture: FixtureCardDto) =>
@@ -55,23 +63,5 @@ const STATE_KEYS = {
   POSTP: 'matchday.statePostp',
   CANC: 'matchday.stateCanc',
 } as const;
-
-export type LeagueGroup = Pick<FixtureCardDto, 'sport' | 'leagueId' | 'leagueName' | 'leagueLogo'> & {
-  key: string;
-  items: FixtureCardDto[];
-};
-
-/** In the order in which the leagues come up. */
-export function groupByLeague(fixtures: readonly FixtureCardDto[]): LeagueGroup[] {
-  const groups = new Map<string, LeagueGroup>();
-  for (const fixture of fixtures) {
-    const { sport, leagueId, leagueName, leagueLogo } = fixture;
-    const key = `${sport}|${leagueName ?? ''}`;
-    const group = groups.get(key) ?? { key, sport, leagueId, leagueName, leagueLogo, items: [] };
-    group.items.push(fixture);
-    groups.set(key, group);
-  }
-  return [...groups.values()];
-}
 
 export const leagueCrestUrl = ({ logoUrl, tinyLogoUrl }: LeagueDto) => logoUrl ?? tinyLogoUrl ?? null;

@@ -21,7 +21,7 @@ export function composeStream(
   if (streamUrl) return plainTarget(streamUrl);
   if (!access) return null;
   if (access.kind === 'direct' && access.directUrl) return plainTarget(access.directUrl);
-  if (access.kind !== 'xtream' || !access.base) return null;
+  if (access.kind !== 'xtream' || !access.base || !extId) return null;
   if (kind !== 'live') {
     const ext = cleanExt(containerExt, 'mp4');
     return { url: xtreamUrl(access, kind, extId, ext), fallbackUrls: [], containerExt: ext };

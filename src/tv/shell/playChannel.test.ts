@@ -7,7 +7,10 @@ import { unlock } from './lock';
 import { playChannel } from './playChannel';
 import { resetShell, useTvShell } from './shell';
 
-const channel = { id: 'c', playlistId: 'p', extId: '1', name: 'Late', adult: true } as ChannelDto;
+const channel = {
+  ...{ id: 'c', playlistId: 'p', extId: '1', name: 'Late', adult: true },
+  streamUrl: 'http://x/1',
+} as ChannelDto;
 const sees = () => {
   const { playback, awaitsPin } = useTvShell.getState();
   return playback ? 'plays' : awaitsPin ? 'asks' : 'nothing';
@@ -32,4 +35,12 @@ test.each([
   unlock();
   await vi.waitFor(() => expect(sees()).toBe(afterPin));
   expect(onFailure).not.toHaveBeenCalled();
+});
+
+test('says that a channel has no address, instead of opening a black player', async () => {
+  queryClient.setQueryData(keys.preferences, { adultMode: 'open' });
+  const onFailure = vi.fn();
+  playChannel({ ...channel, streamUrl: null }, { onFailure });
+  await vi.waitFor(() => expect(onFailure).toHaveBeenCalledWith('matchday.tuneUnavailable'));
+  expect(sees()).toBe('nothing');
 });

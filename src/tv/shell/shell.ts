@@ -1,17 +1,22 @@
 import type { ReactNode } from 'react';
 import { create } from 'zustand';
 import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
-import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useModalGateStore } from '@/app/modalGate';
+import type { KnownMatch } from '@/data/sports/match';
 import type { TitleStub } from '@/data/titles/titleStub';
 import type { WatchSubject } from '@/data/titles/watchSubject';
 import type { TvPlaybackRequest } from '@/playback/request';
 
-export type TvRoute = 'home' | 'live';
+export type TvRoute = 'home' | 'live' | 'matchday';
 
 /** The pages that open over others, and what each is told. They stand in `tv/pages.ts`. */
 export type OverlayPages = {
-  fixture: { fixture: FixtureCardDto };
+  fixture: { fixture: KnownMatch };
+  sport: { sport: string; name: string };
+  countries: { sport: string; name: string };
+  countryLeagues: { sport: string; country: string };
+  league: { id: string; name: string };
+  team: { id: string; name: string };
   film: { film: MovieCardDto | TitleStub };
   series: { series: SeriesCardDto | TitleStub };
   person: { id: number; name: string };

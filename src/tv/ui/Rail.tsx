@@ -10,7 +10,7 @@ type RailProps<Item extends ListItem> = Omit<
   FocusListProps<Item>,
   'horizontal' | 'columns' | 'inset' | 'style'
 > & {
-  title: string;
+  title?: string;
   count?: number | string;
   /** At the right end of the title. */
   mark?: ReactNode;
@@ -26,9 +26,11 @@ export function Rail<Item extends ListItem>(props: RailProps<Item>) {
   const listLeft = Math.min(tvMetrics.navCollapsedWidth, Math.max(0, inset - 10));
   return (
     <View {...shownWhole} style={{ marginBottom: theme.spacing.md }}>
-      <View style={{ marginLeft: inset, marginRight: tvMetrics.overscanX }}>
-        <SectionHeader title={title} count={count} mark={mark} />
-      </View>
+      {title && (
+        <View style={{ marginLeft: inset, marginRight: tvMetrics.overscanX }}>
+          <SectionHeader title={title} count={count} mark={mark} />
+        </View>
+      )}
       <FocusList
         {...list}
         horizontal

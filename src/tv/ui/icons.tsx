@@ -36,9 +36,13 @@ export const LiveIcon = (props: IconProps) => (
 
 export const SettingsIcon = (props: IconProps) => (
   <LineIcon {...props}>
-    <path d="M4 7h9M19 7h1M4 17h1M11 17h9" />
-    <circle cx="16" cy="7" r="3" />
-    <circle cx="8" cy="17" r="3" />
+    <Path d="M4 7h9M19 7h1M4 17h1M11 17h9M13 7a3 3 0 1 0 6 0 3 3 0 1 0-6 0ZM5 17a3 3 0 1 0 6 0 3 3 0 1 0-6 0Z" />
+  </LineIcon>
+);
+
+export const SportsIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Path d="M21 12a9 9 0 1 1-18 0 9 9 0 0 1 18 0ZM12 8.3l3.5 2.6-1.3 4.1H9.8l-1.3-4.1ZM12 8.3V3M15.5 10.9l5-1.8M14.2 15l3.1 4.3M9.8 15l-3.1 4.3M8.5 10.9l-5-1.8" />
   </LineIcon>
 );
 

@@ -1,0 +1,208 @@
+import { expect, type Page, type WebSocketRoute } from '@playwright/test';
+import type { FixtureCardDto, FixtureDetailDto } from '@/api/contracts/sports';
+import { exampleFixture } from '@/data/sports/exampleFixture';
+import { test } from './service';
+import { APP, expectHome, focusedIn, press } from './tv';
+
+const HOUR_MS = 3_600_000;
+const hoursFromNow = (hours: number) => new Date(Date.now() + hours * HOUR_MS).toISOString();
+const focused = (page: Page) => page.locator('[data-focused]');
+
+const NO_DETAILS: Partial<FixtureDetailDto> = {
+  events: [],
+  statistics: {},
+  lineups: { home: null, away: null },
+  h2h: [],
+  standings: null,
+  coverage: { events: true, statistics: true, lineups: true, h2h: true, standings: true },
+};
+
+/** The service knows these matches and no others, and tells on the socket what changes in them. */
+async function playOnly(page: Page, matches: FixtureCardDto[], details: Partial<FixtureDetailDto> = {}) {
+  const sockets: WebSocketRoute[] = [];
+  await page.routeWebSocket('**/ws', (socket) => {
+    socket.connectToServer();
+    sockets.push(socket);
+  });
+  const isLive = ({ state }: FixtureCardDto) => state === 'LIVE' || state === 'HT';
+  await page.route('**/sports/live', (route) => route.fulfill({ json: matches.filter(isLive) }));
+  await page.route(/\/sports\/fixtures\?/, (route) => {
+    const date = new URL(route.request().url()).searchParams.get('date') ?? '';
+    return route.fulfill({ json: matches.filter(({ startUtc }) => startUtc.startsWith(date)) });
+  });
+  await page.route(/\/sports\/fixtures\/[^/]+$/, (route) => {
+    const match = matches.find(({ id }) => route.request().url().endsWith(`/${id}`));
+    return route.fulfill({ json: { ...match, ...NO_DETAILS, ...details } });
+  });
+  await page.route(/\/sports\/leagues\/\d+\/schedule/, (route) => route.fulfill({ json: matches }));
+  return (id: string, changes: Partial<FixtureCardDto>) => {
+    const match = matches.find((candidate) => candidate.id === id)!;
+    Object.assign(match, changes);
+    for (const socket of sockets) socket.send(JSON.stringify({ t: 'score', fixture: match }));
+  };
+}
+
+async function openMatchDay(page: Page) {
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Escape Down Down Enter');
+}
+
+const NEIGHBOURS = ['Asia/Tokyo', 'America/Los_Angeles'];
+for (const timezoneId of NEIGHBOURS) {
+  test.describe(timezoneId, () => {
+    test.use({ timezoneId });
+    test('today holds what begins on that day there, and what still runs', async ({ page }) => {
+      const hourly = Array.from({ length: 97 }, (_, i) =>
+        exampleFixture({ id: `${i}`, leagueName: 'Hourly', startUtc: hoursFromNow(i - 48) }),
+      );
+      const live = { id: 'live', leagueName: 'Hourly', state: 'LIVE', startUtc: hoursFromNow(-30) } as const;
+      await playOnly(page, [...hourly, exampleFixture(live)]);
+      await openMatchDay(page);
+      await expect(focusedIn(page, 'leagues')).toContainText('1 live');
+      await expect(focusedIn(page, 'leagues')).toContainText('25');
+      await press(page, 'Up Right Enter Down');
+      await expect(focusedIn(page, 'leagues')).toHaveText(/^H?.*24Hourly/s);
+    });
+  });
+}
+
+test('one live match brings its league before nine others, until it ends', async ({ page }) => {
+  const nine = Array.from({ length: 9 }, (_, i) =>
+    exampleFixture({ id: `${i}`, leagueName: 'Many', startUtc: hoursFromNow(0) }),
+  );
+  const one = exampleFixture({ id: 'one', leagueName: 'Live one', state: 'LIVE', startUtc: hoursFromNow(0) });
+  const change = await playOnly(page, [...nine, one]);
+  await openMatchDay(page);
+  await expect(focusedIn(page, 'leagues')).toContainText('Football · 1 live');
+  change('one', { state: 'FT' });
+  const cards = page.getByTestId('leagues').locator('[aria-selected]');
+  await expect(cards.first()).toContainText('Many');
+  await expect(focusedIn(page, 'leagues')).toHaveText(/Live oneFootball$/);
+});
+
+test('a match that runs since yesterday stands once in its league, under today and without a bell', async ({
+  page,
+}) => {
+  const league = { leagueId: '4001', leagueName: 'Harbour League' };
+  const change = await playOnly(page, [
+    exampleFixture({
+      ...league,
+      id: 'late',
+      homeTeam: 'Owls',
+      state: 'LIVE',
+      minute: 80,
+      startUtc: hoursFromNow(-25),
+    }),
+    exampleFixture({ ...league, id: 'next', homeTeam: 'Larks', startUtc: hoursFromNow(30) }),
+  ]);
+  await openMatchDay(page);
+  await press(page, 'Enter');
+  const rows = page.getByTestId('board').locator('[aria-selected]');
+  await expect(rows).toHaveCount(4);
+  await expect(rows.nth(0)).toHaveText('Today1');
+  await expect(rows.nth(1)).toContainText('– : –');
+  await press(page, 'Down Right');
+  await expect(focusedIn(page, 'board')).toContainText('Owls');
+  await press(page, 'Down Right Enter');
+  await expect(focusedIn(page, 'board')).toContainText('Larks');
+  change('late', { scoreHome: 2, scoreAway: 1 });
+  await expect(rows.nth(1)).toContainText('2 – 1', { timeout: 1000 });
+});
+
+test('a league that is followed on its page stands among the favorites, and the focus where it was', async ({
+  page,
+}) => {
+  await openMatchDay(page);
+  await expect(focusedIn(page, 'leagues')).toBeVisible();
+  await press(page, 'Up Up Enter');
+  await expect(page.getByTestId('popular')).toBeVisible();
+  while ((await focused(page).getAttribute('data-testid')) !== 'popular') await press(page, 'Down 100');
+  await press(page, 'Right');
+  const card = focusedIn(page, 'popular');
+  const [name] = (await card.innerText()).split('\n');
+  const place = page.getByTestId('popular').locator('[aria-selected]');
+  await press(page, 'Enter');
+  await expect(page.getByText('Follow', { exact: true })).toBeVisible();
+  await press(page, 'Up Enter');
+  await expect(page.getByText('Following')).toBeVisible();
+  await press(page, 'Escape');
+  await expect(page.getByTestId('favorites')).toContainText(name!);
+  await expect(page.getByTestId('popular')).not.toContainText(name!);
+  await expect(place.nth(1)).toHaveAttribute('aria-selected', 'true');
+  await expect(card).toBeInViewport({ ratio: 0.9 });
+});
+
+test('a channel that shows the match plays from its page, and Back leads through all that was open', async ({
+  page,
+}) => {
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Up Enter');
+  await expect(focusedIn(page, 'match-cards')).toContainText('My channels');
+  await press(page, 'Enter Right');
+  const channel = await focusedIn(page, 'channels').innerText();
+  await press(page, 'Enter');
+  await expect(page.getByTestId('channel-info')).toContainText(channel.trim());
+  await press(page, 'Escape');
+  await expect(focusedIn(page, 'channels')).toHaveText(channel.trim());
+  await press(page, 'Escape');
+  await expect(focusedIn(page, 'match-cards')).toContainText('My channels');
+  await press(page, 'Escape');
+  await expect(focusedIn(page, 'fixtures')).toBeVisible();
+});
+
+test('an adult channel of a match asks for the PIN, and one without an address says so in the list', async ({
+  page,
+}) => {
+  const channel = { playlistId: 'other', channelId: 'x', groupName: null, logoUrl: null, confidence: 1 };
+  await page.route('**/sports/fixtures/*/channels', (route) =>
+    route.fulfill({
+      json: [
+        { ...channel, extId: '', channelName: 'Nowhere TV' },
+        { ...channel, channelId: 'y', extId: '7', channelName: 'Late TV', adult: true },
+      ],
+    }),
+  );
+  await page.route('**/playlists/other/stream-access', (route) =>
+    route.fulfill({ json: { playlistId: 'other', kind: 'direct' } }),
+  );
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Up Enter');
+  await expect(focusedIn(page, 'match-cards')).toContainText('My channels');
+  await press(page, 'Enter Enter');
+  await expect(page.getByText("This channel couldn't be tuned from here.")).toBeVisible();
+  await press(page, 'Right Enter');
+  await expect(focused(page)).toHaveText('5');
+});
+
+test('goals stand among the events as soon as they are in the score', async ({ page }) => {
+  const match = exampleFixture({ id: 'm', startUtc: hoursFromNow(23.99) });
+  const details: Partial<FixtureDetailDto> = {};
+  const change = await playOnly(page, [match], details);
+  await openMatchDay(page);
+  while ((await page.getByTestId('leagues').count()) === 0) await press(page, 'Up Right Enter 300'); // it may be tomorrow's
+  await page.getByTestId('leagues').getByText('Other').click();
+  await expect(page.getByText(/^23:59:\d\d$/)).toBeVisible();
+  for (const [goals, player] of ['Ayla Reed', 'Bo Lind', 'Cem Oran'].entries()) {
+    const goal = { minute: goals, type: 'Goal', team: 'home', player, assist: null, detail: null } as const;
+    details.events = [...(details.events ?? []), goal];
+    change('m', { state: 'LIVE', minute: goals, scoreHome: goals + 1, scoreAway: 0 });
+    await expect(page.getByText(`${goals + 1} – 0`)).toBeVisible({ timeout: 1000 });
+    await expect(page.getByTestId('match-cards')).toContainText(player);
+  }
+});
+
+test('a page whose requests all fail says so, tries again, and lets Back out', async ({ page }) => {
+  await openMatchDay(page);
+  await expect(focusedIn(page, 'leagues')).toBeVisible();
+  await page.route('**/sports/**', (route) => route.abort());
+  for (const open of ['Enter', 'Up Up Enter', 'Down Right Enter Escape']) {
+    await press(page, open);
+    await expect(focused(page)).toHaveText('Retry');
+    await expect(page.getByText('Check your connection and try again.')).toBeVisible();
+    await press(page, 'Escape');
+    await expect(page.getByText('Match Day').first()).toBeVisible();
+  }
+});

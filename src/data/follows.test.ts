@@ -1,0 +1,29 @@
+import { expect, test, vi } from 'vitest';
+import type { FollowRowDto } from '@/api/contracts/userData';
+
+const follows = vi.hoisted(() => ({ list: vi.fn(), create: vi.fn(), remove: vi.fn() }));
+vi.mock('@/api/api', () => ({ api: { userSync: { follows } } }));
+
+const { queryClient } = await import('@/app/queryClient');
+const { keys } = await import('@/app/queryKeys');
+const { setFollowed } = await import('./follows');
+
+test.each([
+  {
+    name: 'whose reference names its kind',
+    row: { entityType: 'league', entityRef: 'League:77' },
+    names: [],
+  },
+  {
+    name: 'of which only the name is known',
+    row: { entityType: 'team', entityRef: '5', label: 'Velmar FC' },
+    names: ['velmar fc'],
+  },
+])('what is followed and $name is given up under the name it was saved by', async ({ row, names }) => {
+  const rows = [{ id: 'x', createdAt: '', label: null, ...row }] as FollowRowDto[];
+  queryClient.setQueryData(keys.follows, rows);
+  const { entityType } = rows[0]!;
+  await setFollowed({ entityType, entityRef: names[0] ?? '77', names }, false);
+  expect(follows.remove).toHaveBeenLastCalledWith({ entityType, entityRef: row.entityRef });
+  expect(queryClient.getQueryData(keys.follows)).toEqual([]);
+});

@@ -1,0 +1,75 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { keys } from '@/app/queryKeys';
+import { leagueCrestUrl, sportQueryValue } from './sports';
+
+/** Of thousands of leagues only the crests are kept, by id. */
+const badgeOptions = queryOptions({
+  queryKey: keys.leagueBadges,
+  queryFn: async (): Promise<Record<string, string>> => {
+    const leagues = await api.sports.leagues();
+    return Object.fromEntries(
+      leagues.flatMap((league) => {
+        const crest = leagueCrestUrl(league);
+        return crest ? [[league.id, crest]] : [];
+      }),
+    );
+  },
+  staleTime: 1_800_000,
+});
+
+/** For matches and follows that bring no crest of their league. */
+export const useLeagueBadges = (isNeeded: boolean): Record<string, string> =>
+  useQuery({ ...badgeOptions, enabled: isNeeded }).data ?? NO_BADGES;
+
+const NO_BADGES = {};
+
+export const useLeaguesOfSport = (sport: string) =>
+  useQuery({
+    queryKey: keys.leaguesOfSport(sport),
+    queryFn: () => api.sports.leagues({ sport: sportQueryValue(sport) }),
+    staleTime: 60_000,
+  });
+
+export const useCountriesOfSport = (sport: string) =>
+  useQuery({
+    queryKey: keys.countriesOfSport(sport),
+    queryFn: () => api.sports.sportCountries(sportQueryValue(sport)),
+    staleTime: 1_800_000,
+  });
+
+/** `country` as the service named it, which may be empty. */
+export const useLeaguesOfCountry = (sport: string, country: string) =>
+  useQuery({
+    queryKey: keys.leaguesOfCountry(sport, country),
+    queryFn: () => api.sports.sportCountryLeagues(sportQueryValue(sport), country),
+    staleTime: 1_800_000,
+  });
+
+export const useLeague = (leagueId: string) =>
+  useQuery({ queryKey: keys.league(leagueId), queryFn: () => api.sports.league(leagueId) });
+
+/** What comes or came last; the live ones stand in either. */
+export const useLeagueSchedule = (leagueId: string, which: 'next' | 'past') =>
+  useQuery({
+    queryKey: keys.leagueSchedule(leagueId, which),
+    queryFn: () => api.sports.leagueSchedule(leagueId, which),
+    meta: { isOfToday: true, listsMatches: true },
+  });
+
+export const useStandings = (leagueId: string) =>
+  useQuery({
+    queryKey: keys.leagueStandings(leagueId),
+    queryFn: () => api.sports.leagueStandings(leagueId),
+    meta: { listsMatches: true },
+  });
+
+export const useTeamsOfLeague = (leagueId: string) =>
+  useQuery({ queryKey: keys.leagueTeams(leagueId), queryFn: () => api.sports.leagueTeams(leagueId) });
+
+export const useTeam = (teamId: string) =>
+  useQuery({
+    queryKey: keys.team(teamId),
+    queryFn: () => api.sports.team(teamId),
+    meta: { isOfToday: true, listsMatches: true },
+  });

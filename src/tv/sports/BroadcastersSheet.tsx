@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { BroadcastStationDto, FixtureCardDto } from '@/api/contracts/sports';
+import { type BroadcastCountry, broadcastCountries, isInLibrary } from '@/data/sports/broadcasters';
+import { regionName } from '@/data/sports/countries';
+import { channelOfStation, useFixtureChannels } from '@/data/sports/fixtureChannels';
+import { useBroadcasters } from '@/data/sports/match';
+import { matchTitle } from '@/data/sports/sports';
+import { openOverlay } from '@/tv/shell/shell';
+import { StateMessage } from '@/tv/ui/StateMessage';
+import { EmblemGrid } from './EmblemGrid';
+import { Missing } from './Missing';
+import { playMatchChannel } from './playMatchChannel';
+import { SheetFrame } from './SheetFrame';
+
+/** Who shows a match, country by country, and what of it the user has. */
+export function BroadcastersSheet({ match }: { match: FixtureCardDto }) {
+  const { t } = useTranslation();
+  const query = useBroadcasters(match.id);
+  const stations = query.data ?? [];
+  const countries = broadcastCountries(stations);
+  const ownCount = stations.filter(isInLibrary).length;
+  const facts = [
+    matchTitle(match),
+    stations.length > 0 && t('matchday.bcChannelCount', { count: stations.length }),
+    stations.length > 0 && t('matchday.bcCountryCount', { count: countries.length }),
+    ownCount > 0 && t('matchday.bcSheetMatched', { count: ownCount }),
+  ];
+  return (
+    <SheetFrame title={t('matchday.bcSheetTitle')} note={facts.filter(Boolean).join('   ·   ')}>
+      {!query.data ? (
+        <Missing of={query} />
+      ) : countries.length === 0 ? (
+        <StateMessage message={t('matchday.bcSheetEmpty')} />
+      ) : (
+        <EmblemGrid
+          columns={5}
+          items={countries.map(({ id, flag, stations: { length }, inLibrary }) => ({
+            id,
+            flag,
+            name: regionName(id, t),
+            line:
+              inLibrary > 0
+                ? t('matchday.bcInListCount', { count: inLibrary })
+                : t('matchday.bcChannelCount', { count: length }),
+          }))}
+          onItemSelect={({ index }) => {
+            const country = countries[index]!;
+            openOverlay({ content: () => <StationsSheet match={match} country={country} /> });
+          }}
+          testID="countries"
+        />
+      )}
+    </SheetFrame>
+  );
+}
+
+type StationsSheetProps = { match: FixtureCardDto; country: BroadcastCountry };
+
+function StationsSheet({ match, country: { id, flag, stations, inLibrary } }: StationsSheetProps) {
+  const { t } = useTranslation();
+  const { data: suggestions = [] } = useFixtureChannels(match.id);
+  const [errorKey, setErrorKey] = useState<string | null>(null);
+  const counts = [
+    t('matchday.bcChannelCount', { count: stations.length }),
+    inLibrary > 0 && t('matchday.bcInListCount', { count: inLibrary }),
+  ];
+  const place = (station: BroadcastStationDto) => {
+    if (!isInLibrary(station)) return t('matchday.bcNotInList');
+    const { name, matchedChannelName } = station;
+    const isNamedElse = matchedChannelName && matchedChannelName !== name;
+    return [t('matchday.bcInYourList'), isNamedElse && matchedChannelName].filter(Boolean).join(' · ');
+  };
+  return (
+    <SheetFrame
+      title={`${flag}  ${regionName(id, t)}`}
+      note={counts.filter(Boolean).join(' · ')}
+      errorKey={errorKey}
+    >
+      <EmblemGrid
+        columns={4}
+        items={stations.map((station, i) => ({
+          id: `${i}`,
+          name: station.name,
+          line: place(station),
+          logoUrl: station.logoUrl,
+          isDim: !isInLibrary(station),
+        }))}
+        onItemSelect={({ index }) => {
+          const channel = channelOfStation(stations[index]!, suggestions);
+          if (channel) playMatchChannel(channel, setErrorKey);
+        }}
+        testID="stations"
+      />
+    </SheetFrame>
+  );
+}

@@ -1,0 +1,47 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { isRegion, regionFlag, regionName } from '@/data/sports/countries';
+import { useCountriesOfSport } from '@/data/sports/leagues';
+import { canonicalSport, sportLabel } from '@/data/sports/sports';
+import { openPage } from '@/tv/shell/shell';
+import { SportIcon } from '@/tv/ui/SportIcon';
+import { StateMessage } from '@/tv/ui/StateMessage';
+import { theme } from '@/tv/ui/theme';
+import { EmblemGrid } from './EmblemGrid';
+import { Missing } from './Missing';
+import { PageHead } from './PageHead';
+
+/** Where a sport has leagues. What belongs to no country comes first. */
+export function CountriesPage({ sport: slug, name }: { sport: string; name: string }) {
+  const { t } = useTranslation();
+  const sport = canonicalSport(slug || 'football');
+  const query = useCountriesOfSport(sport);
+  const countries = query.data?.toSorted((a, b) => Number(isRegion(b.country)) - Number(isRegion(a.country)));
+  return (
+    <View style={styles.page}>
+      <PageHead
+        emblem={<SportIcon sport={sport} size={24} color={theme.colors.accent} />}
+        title={`${sportLabel(t, name || sport)} · ${t('matchday.countriesTitle')}`}
+      />
+      {!countries ? (
+        <Missing of={query} />
+      ) : countries.length === 0 ? (
+        <StateMessage message={t('matchday.countriesEmpty')} />
+      ) : (
+        <EmblemGrid
+          columns={5}
+          items={countries.map(({ country, leagueCount }) => ({
+            id: country,
+            flag: regionFlag(country),
+            name: regionName(country, t),
+            line: t('matchday.leagueCount', { count: leagueCount }),
+          }))}
+          onItemSelect={({ id }) => openPage('countryLeagues', { sport, country: id })}
+          testID="countries"
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1 } });

@@ -1,0 +1,117 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import type { LeagueDto } from '@/api/contracts/sports';
+import { useFollowMarks } from '@/data/follows';
+import { useLeague, useLeagueSchedule, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
+import { useSchedule } from '@/data/sports/schedule';
+import { sportLabel } from '@/data/sports/sports';
+import { FocusList } from '@/native/list/FocusList';
+import { openPage } from '@/tv/shell/shell';
+import { Crest } from '@/tv/ui/Crest';
+import { theme, tvMetrics } from '@/tv/ui/theme';
+import { drawEntityTile } from './EntityTile';
+import { FixtureBoard } from './FixtureBoard';
+import { FollowButton } from './FollowButton';
+import { Missing } from './Missing';
+import { Notice } from './Notice';
+import { PageHead } from './PageHead';
+import { StandingsTable } from './StandingsTable';
+import { Tabs } from './Tabs';
+
+/** A league: what is played in it, how it stands, and who takes part. */
+export function LeaguePage({ id, name }: { id: string; name: string }) {
+  const query = useLeague(id);
+  return query.data ? <League league={query.data} /> : <Missing of={query} name={name} />;
+}
+
+const TABS = {
+  upcoming: 'matchday.tabst_upcoming',
+  finished: 'matchday.tabst_finished',
+  standings: 'matchday.tab_standings',
+  teams: 'matchday.teamsTitle',
+};
+type Tab = keyof typeof TABS;
+
+function League({ league }: { league: LeagueDto }) {
+  const { t } = useTranslation();
+  const { id, name, sport, country, currentSeason, logoUrl } = league;
+  const next = useLeagueSchedule(id, 'next');
+  const past = useLeagueSchedule(id, 'past');
+  const schedule = useSchedule(next.data, past.data);
+  const [chosen, setChosen] = useState<Tab | null>(null);
+  const tab = chosen ?? (next.isPending || schedule.upcoming.length > 0 ? 'upcoming' : 'finished');
+  return (
+    <View style={styles.page}>
+      <PageHead
+        emblem={<Crest url={logoUrl} name={name} size={60} />}
+        eyebrow={[sportLabel(t, sport), country, currentSeason]}
+        title={name}
+        action={<FollowButton target={{ entityType: 'league', entityRef: id, label: name }} />}
+      />
+      <Tabs hasTVPreferredFocus labels={TABS} shown={tab} onChoose={setChosen} />
+      <View style={styles.body}>
+        {tab === 'standings' ? (
+          <Standings leagueId={id} />
+        ) : tab === 'teams' ? (
+          <Teams leagueId={id} />
+        ) : schedule[tab].length > 0 ? (
+          <FixtureBoard key={tab} fixtures={schedule[tab]} isAhead={tab === 'upcoming'} />
+        ) : next.data && past.data ? (
+          <Notice title={t('matchday.noScheduleTitle')} body={t('matchday.noScheduleBody')} />
+        ) : (
+          <Missing
+            of={{
+              isError: next.isError || past.isError,
+              refetch: () => Promise.all([next.refetch(), past.refetch()]),
+            }}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+function Standings({ leagueId }: { leagueId: string }) {
+  const { t } = useTranslation();
+  const query = useStandings(leagueId);
+  if (!query.data) return <Missing of={query} />;
+  return query.data.length > 0 ? (
+    <StandingsTable rows={query.data} />
+  ) : (
+    <Notice title={t('matchday.noStandingsTitle')} body={t('matchday.noStandingsBody')} />
+  );
+}
+
+const TEAM_COLUMNS = 3;
+
+function Teams({ leagueId }: { leagueId: string }) {
+  const query = useTeamsOfLeague(leagueId);
+  const isFollowed = useFollowMarks('team');
+  const teams = query.data;
+  if (!teams) return <Missing of={query} />;
+  return (
+    <FocusList
+      columns={TEAM_COLUMNS}
+      items={teams.map((team) => ({
+        id: team.id,
+        name: team.name,
+        line: team.shortName,
+        crestUrl: team.badgeUrl,
+        isRound: true,
+        isFollowed: isFollowed(team),
+      }))}
+      lineSize={58}
+      drawItem={drawEntityTile}
+      onItemSelect={({ index }) => openPage('team', teams[index]!)}
+      style={styles.teams}
+      testID="teams"
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  body: { flex: 1, marginTop: theme.spacing.sm },
+  teams: { flex: 1, marginLeft: tvMetrics.contentLeft, marginRight: tvMetrics.overscanX },
+});

@@ -1,0 +1,94 @@
+import { memo } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import type { FixtureCardDto } from '@/api/contracts/sports';
+import { useCoarseNow } from '@/app/clocks';
+import { kickoffText } from '@/data/clockText';
+import { fixtureStatus, hasScore, isCalledOff, isLive, isSingleEvent } from '@/data/sports/sports';
+import { CardFrame } from '@/tv/ui/CardFrame';
+import { Crest } from '@/tv/ui/Crest';
+import { SportIcon } from '@/tv/ui/SportIcon';
+import { text, theme } from '@/tv/ui/theme';
+
+export const MATCH_CARD = { width: 276, height: 140 };
+
+export const drawMatchCard = (match: FixtureCardDto, focused: boolean) => (
+  <MatchCard match={match} focused={focused} />
+);
+
+/** Who plays whom, when, or how it stands. */
+const MatchCard = memo(function MatchCard({ match, focused }: { match: FixtureCardDto; focused: boolean }) {
+  const { t, i18n } = useTranslation();
+  const { sport, leagueName, homeTeam, startUtc, scoreHome, scoreAway } = match;
+  const live = isLive(match);
+  const kickoff = kickoffText(startUtc, useCoarseNow(), i18n.language);
+  return (
+    <View style={styles.place}>
+      <CardFrame focused={focused} style={styles.card}>
+        <View style={styles.head}>
+          <Text numberOfLines={1} style={styles.league}>
+            {leagueName}
+          </Text>
+          {(live || isCalledOff(match)) && (
+            <Text style={[styles.status, live && styles.live]}>{fixtureStatus(match, t)}</Text>
+          )}
+        </View>
+        {isSingleEvent(match) ? (
+          <View style={styles.event}>
+            <SportIcon sport={sport} size={24} color={colors.accent} />
+            <Text numberOfLines={2} style={styles.name}>
+              {homeTeam}
+            </Text>
+            <Text style={styles.kickoff}>{kickoff}</Text>
+          </View>
+        ) : (
+          <View style={styles.sides}>
+            <Side name={homeTeam} crestUrl={match.homeLogo} />
+            <View style={styles.middle}>
+              {hasScore(match) ? (
+                <Text style={[styles.score, live && styles.gold]}>
+                  {scoreHome} – {scoreAway}
+                </Text>
+              ) : (
+                kickoff.split(' · ').map((part) => (
+                  <Text key={part} style={styles.kickoff}>
+                    {part}
+                  </Text>
+                ))
+              )}
+            </View>
+            <Side name={match.awayTeam} crestUrl={match.awayLogo} />
+          </View>
+        )}
+      </CardFrame>
+    </View>
+  );
+});
+
+const Side = ({ name, crestUrl }: { name: string; crestUrl: string | null }) => (
+  <View style={styles.side}>
+    <Crest url={crestUrl} name={name} size={36} />
+    <Text numberOfLines={2} style={styles.name}>
+      {name}
+    </Text>
+  </View>
+);
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  place: { width: MATCH_CARD.width - 8, height: MATCH_CARD.height },
+  card: { padding: 12, gap: 8 },
+  head: { flexDirection: 'row', gap: 8 },
+  league: { ...text.kicker, flex: 1, letterSpacing: 0.4 },
+  status: { ...text.figures, color: colors.textSecondary },
+  live: { color: colors.live },
+  event: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 5 },
+  sides: { flex: 1, flexDirection: 'row', alignItems: 'center' },
+  side: { flex: 1, alignItems: 'center', gap: 5 },
+  name: { ...text.small, color: colors.textPrimary, fontWeight: '700', lineHeight: 16, textAlign: 'center' },
+  middle: { minWidth: 68, alignItems: 'center' },
+  score: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: 20, fontWeight: '700' },
+  gold: { color: colors.accent },
+  kickoff: { ...text.figures, color: colors.accent },
+});

@@ -1,0 +1,134 @@
+import { type ReactNode, useMemo } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { FixtureCardDto, LeagueDto } from '@/api/contracts/sports';
+import { useTodayIso } from '@/app/clocks';
+import { useFollowMarks } from '@/data/follows';
+import { useLeaguesOfSport } from '@/data/sports/leagues';
+import { useMatchesOfSport } from '@/data/sports/matchDay';
+import { canonicalSport, leagueCrestUrl, sportLabel } from '@/data/sports/sports';
+import { openPage } from '@/tv/shell/shell';
+import { Rail } from '@/tv/ui/Rail';
+import { SectionHeader } from '@/tv/ui/SectionHeader';
+import { SportIcon } from '@/tv/ui/SportIcon';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { drawEmblemCard, type EmblemCardItem } from './EmblemCard';
+import { drawMatchCard, MATCH_CARD } from './MatchCard';
+import { Missing } from './Missing';
+import { PageHead } from './PageHead';
+
+const MAX_POPULAR = 14;
+
+/** What runs in a sport, what comes next, and its leagues. */
+export function SportPage({ sport: slug, name }: { sport: string; name: string }) {
+  const { t } = useTranslation();
+  const sport = canonicalSport(slug || 'football');
+  const title = sportLabel(t, name || sport);
+  const matches = useMatchesOfSport(sport, useTodayIso());
+  const leagues = useLeaguesOfSport(sport);
+  const isFollowed = useFollowMarks('league');
+  const [followed, popular] = useMemo(() => {
+    const all = leagues.data ?? [];
+    return [
+      all.filter(isFollowed).map((league) => ({ ...leagueCard(league), isFollowed: true })),
+      all
+        .filter((league) => !isFollowed(league))
+        .slice(0, MAX_POPULAR)
+        .map(leagueCard),
+    ];
+  }, [leagues.data, isFollowed]);
+  const all = {
+    isError: leagues.isError,
+    refetch: () => Promise.all([leagues.refetch(), matches.refetch()]),
+  };
+
+  return (
+    <View style={styles.page}>
+      <PageHead emblem={<SportIcon sport={sport} size={24} color={theme.colors.accent} />} title={title} />
+      {!leagues.data || matches.isPending ? (
+        <Missing of={all} name={title} />
+      ) : (
+        <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.rails}>
+          <MatchRail
+            title={t('matchday.liveNow')}
+            mark={<View style={styles.liveDot} />}
+            matches={matches.live}
+            testID="live"
+          />
+          <MatchRail title={t('matchday.sectionUpcoming')} matches={matches.upcoming} testID="upcoming" />
+          <LeagueRail title={t('matchday.favLeagues')} items={followed} testID="favorites" />
+          {popular.length > 0 ? (
+            <LeagueRail title={t('matchday.popularLeagues')} items={popular} testID="popular" />
+          ) : (
+            <View style={styles.empty}>
+              <SectionHeader title={t('matchday.popularLeagues')} />
+              {leagues.data.length === 0 && <Text style={text.small}>{t('matchday.leaguesEmptyBody')}</Text>}
+            </View>
+          )}
+          <Rail
+            title={t('matchday.exploreLeagues')}
+            items={[
+              {
+                id: 'all',
+                flag: '🌍',
+                name: t('matchday.allLeaguesCard'),
+                line: t('matchday.allLeaguesCardSub'),
+              },
+            ]}
+            {...LEAGUE}
+            drawItem={drawEmblemCard}
+            onItemSelect={() => openPage('countries', { sport, name: title })}
+            testID="explore"
+          />
+        </ScrollView>
+      )}
+    </View>
+  );
+}
+
+type MatchRailProps = {
+  title: string;
+  mark?: ReactNode;
+  matches: readonly FixtureCardDto[];
+  testID: string;
+};
+
+const MatchRail = ({ matches, ...rail }: MatchRailProps) => (
+  <Rail
+    {...rail}
+    items={matches}
+    lineSize={MATCH_CARD.width}
+    height={MATCH_CARD.height}
+    drawItem={drawMatchCard}
+    onItemSelect={({ index }) => openPage('fixture', { fixture: matches[index]! })}
+  />
+);
+
+const LEAGUE = { lineSize: 184, height: 138 };
+
+type LeagueRailProps = { title: string; items: readonly EmblemCardItem[]; testID: string };
+
+const LeagueRail = ({ items, ...rail }: LeagueRailProps) => (
+  <Rail
+    {...rail}
+    {...LEAGUE}
+    count={items.length}
+    items={items}
+    drawItem={drawEmblemCard}
+    onItemSelect={({ id, index }) => openPage('league', { id, name: items[index]!.name })}
+  />
+);
+
+const leagueCard = (league: LeagueDto): EmblemCardItem => ({
+  id: league.id,
+  name: league.name,
+  line: league.country,
+  crestUrl: leagueCrestUrl(league),
+});
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  rails: { paddingBottom: tvMetrics.overscanY },
+  liveDot: { width: 8, height: 8, borderRadius: 4, backgroundColor: theme.colors.live },
+  empty: { marginLeft: tvMetrics.contentLeft, marginBottom: theme.spacing.md },
+});

@@ -1,0 +1,106 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import type { StandingRowDto } from '@/api/contracts/sports';
+import { goalDifference } from '@/data/sports/standings';
+import { FocusList } from '@/native/list/FocusList';
+import { openPage } from '@/tv/shell/shell';
+import { Crest } from '@/tv/ui/Crest';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
+
+type StandingsTableProps = {
+  rows: readonly StandingRowDto[];
+  /** Stands out, like the two sides of a match. */
+  isMarked?: (row: StandingRowDto) => boolean;
+  hasTVPreferredFocus?: boolean;
+};
+
+/** A league's table; each team opens its page. */
+export function StandingsTable({ rows, isMarked, hasTVPreferredFocus }: StandingsTableProps) {
+  const { t } = useTranslation();
+  const items = rows.map((row, i) => ({ ...row, id: `${i}`, isMarked: isMarked?.(row) ?? false }));
+  return (
+    <View style={styles.table}>
+      <View style={styles.row}>
+        <Text style={[styles.cell, styles.head]}>{t('matchday.thPos')}</Text>
+        <Text style={[styles.team, styles.head]}>{t('matchday.thTeam')}</Text>
+        {COLUMNS.map(({ id, labelKey }) => (
+          <Text key={id} style={[styles.cell, styles.head]}>
+            {t(labelKey)}
+          </Text>
+        ))}
+      </View>
+      <FocusList
+        items={items}
+        lineSize={ROW_HEIGHT}
+        drawItem={drawRow}
+        hasTVPreferredFocus={hasTVPreferredFocus}
+        onItemSelect={({ index }) => {
+          const { teamId, team } = rows[index]!;
+          if (teamId) openPage('team', { id: teamId, name: team });
+        }}
+        style={styles.rows}
+        testID="standings"
+      />
+    </View>
+  );
+}
+
+const ROW_HEIGHT = 38;
+
+const COLUMNS = [
+  { id: 'played', labelKey: 'matchday.thPlayed' },
+  { id: 'win', labelKey: 'matchday.thWin' },
+  { id: 'draw', labelKey: 'matchday.thDraw' },
+  { id: 'loss', labelKey: 'matchday.thLoss' },
+  { id: 'gd', labelKey: 'matchday.thGd' },
+  { id: 'points', labelKey: 'matchday.thPoints' },
+] as const;
+
+const drawRow = (row: StandingRowDto & { isMarked: boolean }, focused: boolean) => {
+  const ink = focused && styles.ink;
+  return (
+    <View style={[styles.row, row.isMarked && styles.marked, focused && styles.focused]}>
+      <Text style={[styles.cell, ink]}>{row.rank}</Text>
+      <View style={styles.team}>
+        <Crest url={row.badge} name={row.team} size={22} isRound />
+        <Text numberOfLines={1} style={[styles.name, row.isMarked && styles.gold, ink]}>
+          {row.team}
+        </Text>
+      </View>
+      {COLUMNS.map(({ id }) => (
+        <Text key={id} style={[styles.cell, id === 'points' && styles.points, ink]}>
+          {id === 'gd' ? goalDifference(row) : row[id]}
+        </Text>
+      ))}
+    </View>
+  );
+};
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  table: { flex: 1, width: 720, marginLeft: tvMetrics.contentLeft },
+  rows: { flex: 1 },
+  row: {
+    height: ROW_HEIGHT - 2,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingRight: 10,
+    borderRadius: theme.radius.sm,
+  },
+  marked: { backgroundColor: colors.accentSoft },
+  focused: { backgroundColor: colors.focusRing },
+  ink: { color: colors.focusInk },
+  cell: {
+    width: 48,
+    color: colors.textSecondary,
+    fontFamily: fonts.mono,
+    fontSize: 14,
+    textAlign: 'center',
+  },
+  head: { ...text.kicker },
+  team: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  name: { ...text.strong, flex: 1 },
+  gold: { color: colors.accent },
+  points: { color: colors.accent, fontWeight: '700' },
+});
