@@ -5,7 +5,7 @@ import { test } from './service';
 import { APP, expectHome, focusedIn, press } from './tv';
 
 const HOUR_MS = 3_600_000;
-const hoursFromNow = (hours: number) => new Date(Date.now() + hours * HOUR_MS).toISOString();
+const hoursFromNow = (hours: number, now = Date.now()) => new Date(now + hours * HOUR_MS).toISOString();
 const focused = (page: Page) => page.locator('[data-focused]');
 
 const NO_DETAILS: Partial<FixtureDetailDto> = {
@@ -53,10 +53,17 @@ for (const timezoneId of NEIGHBOURS) {
   test.describe(timezoneId, () => {
     test.use({ timezoneId });
     test('today holds what begins on that day there, and what still runs', async ({ page }) => {
+      const now = Date.parse('2026-05-01T12:30Z'); // no clock is changed on these days
+      await page.clock.setFixedTime(now);
       const hourly = Array.from({ length: 97 }, (_, i) =>
-        exampleFixture({ id: `${i}`, leagueName: 'Hourly', startUtc: hoursFromNow(i - 48) }),
+        exampleFixture({ id: `${i}`, leagueName: 'Hourly', startUtc: hoursFromNow(i - 48, now) }),
       );
-      const live = { id: 'live', leagueName: 'Hourly', state: 'LIVE', startUtc: hoursFromNow(-30) } as const;
+      const live = {
+        id: 'live',
+        leagueName: 'Hourly',
+        state: 'LIVE',
+        startUtc: hoursFromNow(-30, now),
+      } as const;
       await playOnly(page, [...hourly, exampleFixture(live)]);
       await openMatchDay(page);
       await expect(focusedIn(page, 'leagues')).toContainText('1 live');
@@ -141,15 +148,20 @@ test('a channel that shows the match plays from its page, and Back leads through
   await press(page, 'Up Enter');
   await expect(focusedIn(page, 'match-cards')).toContainText('My channels');
   await press(page, 'Enter Right');
-  const channel = await focusedIn(page, 'channels').innerText();
+  const channel = (await focusedIn(page, 'channels').innerText()).trim();
   await press(page, 'Enter');
-  await expect(page.getByTestId('channel-info')).toContainText(channel.trim());
+  const info = page.getByTestId('channel-info');
+  await expect(info).toContainText(channel);
   await press(page, 'Escape');
-  await expect(focusedIn(page, 'channels')).toHaveText(channel.trim());
+  await expect(info).toBeHidden();
   await press(page, 'Escape');
-  await expect(focusedIn(page, 'match-cards')).toContainText('My channels');
+  await expect(page.locator('video')).toHaveCount(0);
+  await expect(focused(page)).toHaveAttribute('data-testid', 'channels');
+  await expect(focusedIn(page, 'channels')).toHaveText(channel);
   await press(page, 'Escape');
-  await expect(focusedIn(page, 'fixtures')).toBeVisible();
+  await expect(focused(page)).toHaveAttribute('data-testid', 'match-cards');
+  await press(page, 'Escape');
+  await expect(focused(page)).toHaveAttribute('data-testid', 'fixtures');
 });
 
 test('an adult channel of a match asks for the PIN, and one without an address says so in the list', async ({
@@ -182,7 +194,7 @@ test('goals stand among the events as soon as they are in the score', async ({ p
   const details: Partial<FixtureDetailDto> = {};
   const change = await playOnly(page, [match], details);
   await openMatchDay(page);
-  while ((await page.getByTestId('leagues').count()) === 0) await press(page, 'Up Right Enter 300'); // it may be tomorrow's
+  await page.getByText('Tomorrow').click();
   await page.getByTestId('leagues').getByText('Other').click();
   await expect(page.getByText(/^23:59:\d\d$/)).toBeVisible();
   for (const [goals, player] of ['Ayla Reed', 'Bo Lind', 'Cem Oran'].entries()) {

@@ -30,5 +30,8 @@ export const animation = (frames: Keyframes, ms: number, { delayMs, easing, swin
 export const linearGradient = (stops: string) =>
   ({ backgroundImage: `linear-gradient(${stops})` }) as ViewStyle;
 
+/** A word that is longer than its line is cut with dots, not torn in two. */
+export const wholeWords = { wordWrap: 'normal' } as TextStyle;
+
 /** Lines of about the same length. */
 export const balancedLines = { textWrap: 'balance' } as TextStyle;

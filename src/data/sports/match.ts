@@ -1,5 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { api } from '@/api/api';
 import type { FixtureCardDto, FixtureDetailDto } from '@/api/contracts/sports';
 import { oneAtATime } from '@/app/oneAtATime';
@@ -63,14 +63,18 @@ const MAX_SESSIONS = 6;
 
 /** What else runs or comes up on a weekend of races; none for other sports. */
 export function useSessions({ id, sport }: Pick<FixtureCardDto, 'id' | 'sport'>): readonly FixtureCardDto[] {
+  const isRace = canonicalSport(sport) === 'f1';
   const { data } = useQuery({
     queryKey: keys.sessions,
     queryFn: () => api.sports.fixtures({ sport: 'formula1' }),
     staleTime: 60_000,
-    enabled: canonicalSport(sport) === 'f1',
+    enabled: isRace,
     select: upcomingSessions,
   });
-  return (data ?? []).filter((session) => session.id !== id).slice(0, MAX_SESSIONS);
+  return useMemo(
+    () => (isRace && data ? data.filter((session) => session.id !== id).slice(0, MAX_SESSIONS) : []),
+    [isRace, data, id],
+  );
 }
 
 const upcomingSessions = (fixtures: readonly FixtureCardDto[]) =>

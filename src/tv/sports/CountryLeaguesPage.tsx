@@ -56,5 +56,5 @@ export function CountryLeaguesPage({ sport, country }: { sport: string; country:
 const styles = StyleSheet.create({
   page: { flex: 1 },
   flag: { ...text.body, fontSize: 28, lineHeight: 34 },
-  list: { flex: 1, width: 620, marginLeft: tvMetrics.contentLeft },
+  list: { flex: 1, width: 620, marginLeft: tvMetrics.contentLeft, marginBottom: tvMetrics.overscanY },
 });

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { linearGradient } from '@/native/motion';
+import { linearGradient, wholeWords } from '@/native/motion';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { Crest } from '@/tv/ui/Crest';
 import { StarIcon } from '@/tv/ui/icons';
@@ -24,54 +24,53 @@ export type EmblemCardItem = {
   isDim?: boolean;
 };
 
-/** A league, a country, a station: an emblem with its name. */
-export const drawEmblemCard = (item: EmblemCardItem, focused: boolean) => (
-  <EmblemCard item={item} focused={focused} />
-);
-
-const EmblemCard = memo(function EmblemCard({ item, focused }: { item: EmblemCardItem; focused: boolean }) {
+/** A league, a country, a station: an emblem with its name. Fills its place. */
+export const EmblemCard = memo(function EmblemCard({
+  item,
+  focused,
+}: {
+  item: EmblemCardItem;
+  focused: boolean;
+}) {
   const { name, line, liveText, crestUrl, logoUrl, flag, tint, count, isFollowed, isDim } = item;
   return (
-    <View style={styles.place}>
-      <CardFrame
-        focused={focused}
-        style={[styles.card, tint && linearGradient(`160deg, ${tint}, #131316 85%`)]}
-      >
-        <View style={styles.top}>
-          {flag ? (
-            <Text style={styles.flag}>{flag}</Text>
-          ) : (
-            <Crest url={logoUrl ?? crestUrl} name={name} size={40} isWide={!!logoUrl} />
-          )}
-          <View style={styles.marks}>
-            {isFollowed && <StarIcon size={13} color={colors.accent} />}
-            {!!count && <Text style={styles.count}>{count}</Text>}
-          </View>
+    <CardFrame
+      focused={focused}
+      style={[styles.card, tint && linearGradient(`160deg, ${tint}, #131316 85%`)]}
+    >
+      <View style={styles.top}>
+        {flag ? (
+          <Text style={styles.flag}>{flag}</Text>
+        ) : (
+          <Crest url={logoUrl ?? crestUrl} name={name} size={40} isWide={!!logoUrl} />
+        )}
+        <View style={styles.marks}>
+          {isFollowed && <StarIcon size={13} color={colors.accent} />}
+          {!!count && <Text style={styles.count}>{count}</Text>}
         </View>
-        <View style={isDim && styles.dim}>
-          <Text numberOfLines={2} style={styles.name}>
-            {name}
-          </Text>
-          <Text numberOfLines={1} style={text.caption}>
-            {line}
-            {liveText && <Text style={styles.live}> · {liveText}</Text>}
-          </Text>
-        </View>
-      </CardFrame>
-    </View>
+      </View>
+      <View style={isDim && styles.dim}>
+        <Text numberOfLines={2} style={styles.name}>
+          {name}
+        </Text>
+        <Text numberOfLines={1} style={text.caption}>
+          {line}
+          {liveText && <Text style={styles.live}> · {liveText}</Text>}
+        </Text>
+      </View>
+    </CardFrame>
   );
 });
 
 const { colors } = theme;
 
 const styles = StyleSheet.create({
-  place: { flex: 1, marginRight: 8, marginBottom: 8 },
   card: { justifyContent: 'space-between', padding: 12 },
   top: { flexDirection: 'row', justifyContent: 'space-between' },
   flag: { ...text.body, fontSize: 30, lineHeight: 40 },
   marks: { flexDirection: 'row', alignItems: 'center', gap: 6, height: 18 },
   count: text.figures,
-  name: { ...text.strong, lineHeight: 18 },
+  name: { ...text.strong, ...wholeWords, fontSize: 14, lineHeight: 18, textAlign: 'left' },
   live: { color: colors.live, fontWeight: '700' },
   dim: { opacity: 0.55 },
 });

@@ -1,30 +1,30 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { FocusList, type FocusListProps } from '@/native/list/FocusList';
-import { theme, tvMetrics } from '@/tv/ui/theme';
-import { drawEmblemCard, type EmblemCardItem } from './EmblemCard';
+import { tvMetrics } from '@/tv/ui/theme';
+import { EmblemCard, type EmblemCardItem } from './EmblemCard';
 
 type EmblemGridProps = Pick<FocusListProps<EmblemCardItem>, 'items' | 'columns' | 'onItemSelect' | 'testID'>;
 
 /** A page full of countries, stations or channels. */
 export const EmblemGrid = (props: EmblemGridProps) => (
-  <FocusList
-    {...props}
-    lineSize={124}
-    inset={EDGE}
-    drawItem={drawEmblemCard}
-    hasTVPreferredFocus
-    style={styles.grid}
-  />
+  <FocusList {...props} lineSize={122} drawItem={drawCard} hasTVPreferredFocus style={styles.grid} />
 );
 
-/** Room for the ring and the growth of a focused card. */
-const EDGE = 8;
+const drawCard = (item: EmblemCardItem, focused: boolean) => (
+  <View style={styles.place}>
+    <EmblemCard item={item} focused={focused} />
+  </View>
+);
+
+/** Around each card, for its ring and its growth. */
+const ROOM = 6;
 
 const styles = StyleSheet.create({
   grid: {
     flex: 1,
-    marginLeft: tvMetrics.contentLeft - theme.focus.ringWidth,
-    marginRight: tvMetrics.overscanX - EDGE,
-    overflow: 'visible',
+    marginLeft: tvMetrics.contentLeft - ROOM,
+    marginRight: tvMetrics.overscanX - ROOM,
+    marginBottom: tvMetrics.overscanY - ROOM,
   },
+  place: { flex: 1, margin: ROOM },
 });

@@ -153,7 +153,7 @@ const styles = StyleSheet.create({
   },
   focused: { borderColor: colors.focusRing, backgroundColor: colors.focusRing },
   ink: { color: colors.focusInk },
-  team: { ...text.strong, flex: 1 },
+  team: { ...text.strong, flex: 1, textAlign: 'left' },
   away: { textAlign: 'right' },
   noCrest: { width: 28 },
   middle: { width: 112, alignItems: 'center' },

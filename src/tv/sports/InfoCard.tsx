@@ -79,7 +79,7 @@ const TINTS: Record<InfoCardId, string> = {
 const DIMMED = { opacity: 0.45 };
 
 const styles = StyleSheet.create({
-  place: { width: INFO_CARD.width - 8, height: INFO_CARD.height },
+  place: { width: INFO_CARD.width - 12, height: INFO_CARD.height },
   card: { justifyContent: 'space-between', padding: 12 },
   head: { flexDirection: 'row', gap: 8 },
   label: { ...text.strong, flex: 1, lineHeight: 18 },
@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
   logos: { flexDirection: 'row', gap: 5 },
   lines: { gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  text: { ...text.caption, flex: 1, color: colors.textPrimary, lineHeight: 16 },
+  text: { ...text.caption, flex: 1, color: colors.textPrimary, lineHeight: 16, textAlign: 'left' },
   centred: { color: colors.textSecondary, textAlign: 'center' },
   value: { ...text.figures, minWidth: 30 },
   right: { textAlign: 'right' },

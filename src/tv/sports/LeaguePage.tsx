@@ -6,10 +6,11 @@ import { useFollowMarks } from '@/data/follows';
 import { useLeague, useLeagueSchedule, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
 import { useSchedule } from '@/data/sports/schedule';
 import { sportLabel } from '@/data/sports/sports';
+import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { FocusList } from '@/native/list/FocusList';
 import { openPage } from '@/tv/shell/shell';
 import { Crest } from '@/tv/ui/Crest';
-import { theme, tvMetrics } from '@/tv/ui/theme';
+import { tvMetrics } from '@/tv/ui/theme';
 import { drawEntityTile } from './EntityTile';
 import { FixtureBoard } from './FixtureBoard';
 import { FollowButton } from './FollowButton';
@@ -50,7 +51,7 @@ function League({ league }: { league: LeagueDto }) {
         action={<FollowButton target={{ entityType: 'league', entityRef: id, label: name }} />}
       />
       <Tabs hasTVPreferredFocus labels={TABS} shown={tab} onChoose={setChosen} />
-      <View style={styles.body}>
+      <TVFocusGuideView trapFocusDown trapFocusRight style={styles.body}>
         {tab === 'standings' ? (
           <Standings leagueId={id} />
         ) : tab === 'teams' ? (
@@ -67,7 +68,7 @@ function League({ league }: { league: LeagueDto }) {
             }}
           />
         )}
-      </View>
+      </TVFocusGuideView>
     </View>
   );
 }
@@ -112,6 +113,6 @@ function Teams({ leagueId }: { leagueId: string }) {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  body: { flex: 1, marginTop: theme.spacing.sm },
+  body: { flex: 1, marginBottom: tvMetrics.overscanY },
   teams: { flex: 1, marginLeft: tvMetrics.contentLeft, marginRight: tvMetrics.overscanX },
 });

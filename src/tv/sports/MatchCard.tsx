@@ -5,6 +5,7 @@ import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useCoarseNow } from '@/app/clocks';
 import { kickoffText } from '@/data/clockText';
 import { fixtureStatus, hasScore, isCalledOff, isLive, isSingleEvent } from '@/data/sports/sports';
+import { wholeWords } from '@/native/motion';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { Crest } from '@/tv/ui/Crest';
 import { SportIcon } from '@/tv/ui/SportIcon';
@@ -77,16 +78,24 @@ const Side = ({ name, crestUrl }: { name: string; crestUrl: string | null }) => 
 const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
-  place: { width: MATCH_CARD.width - 8, height: MATCH_CARD.height },
+  place: { width: MATCH_CARD.width - 12, height: MATCH_CARD.height },
   card: { padding: 12, gap: 8 },
   head: { flexDirection: 'row', gap: 8 },
-  league: { ...text.kicker, flex: 1, letterSpacing: 0.4 },
+  league: { ...text.kicker, flex: 1, letterSpacing: 0.4, textAlign: 'left' },
   status: { ...text.figures, color: colors.textSecondary },
   live: { color: colors.live },
   event: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 5 },
   sides: { flex: 1, flexDirection: 'row', alignItems: 'center' },
-  side: { flex: 1, alignItems: 'center', gap: 5 },
-  name: { ...text.small, color: colors.textPrimary, fontWeight: '700', lineHeight: 16, textAlign: 'center' },
+  side: { flex: 1, minWidth: 0, alignItems: 'center', gap: 5 },
+  name: {
+    ...text.small,
+    ...wholeWords,
+    maxWidth: '100%',
+    color: colors.textPrimary,
+    fontWeight: '700',
+    lineHeight: 16,
+    textAlign: 'center',
+  },
   middle: { minWidth: 68, alignItems: 'center' },
   score: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: 20, fontWeight: '700' },
   gold: { color: colors.accent },

@@ -27,6 +27,7 @@ import { type InfoCardId, infoCards } from './infoCards';
 import { MatchSheet } from './MatchSheet';
 import { Missing } from './Missing';
 import { Scoreboard } from './Scoreboard';
+import { sportTint } from './sportTints';
 
 /** A match: how it stands, what is known of it, and where to watch it. */
 export function MatchPage({ fixture }: { fixture: KnownMatch }) {
@@ -38,7 +39,9 @@ function Match({ match }: { match: FixtureDetailDto }) {
   const art = upgradeTmdbSize(match.heroImageUrl?.replace(/\/(?:medium|small|tiny)$/, ''));
   return (
     <View style={styles.page}>
-      <View style={styles.hero}>
+      <View
+        style={[styles.hero, linearGradient(`100deg, ${sportTint(match.sport) ?? colors.surface}, #000`)]}
+      >
         {art && <Picture key={art} url={art} />}
         <View style={styles.shade} />
       </View>
@@ -91,11 +94,15 @@ function PreviousMeeting({ match }: { match: FixtureDetailDto }) {
     >
       {({ ink }) => (
         <>
-          <Text style={[text.kicker, ink]}>{t('matchday.previousMeeting')}</Text>
+          <Text numberOfLines={1} style={[styles.meetingFact, text.kicker, ink]}>
+            {t('matchday.previousMeeting')}
+          </Text>
           <Text numberOfLines={1} style={[styles.meetingText, ink]}>
             {homeTeam} {scoreHome} – {scoreAway} {awayTeam}
           </Text>
-          <Text style={[text.caption, ink]}>{dateText(date, i18n.language)}</Text>
+          <Text numberOfLines={1} style={[styles.meetingFact, text.caption, ink]}>
+            {dateText(date, i18n.language)}
+          </Text>
           {id && <ChevronRight size={12} color={ink?.color ?? theme.colors.textSecondary} />}
         </>
       )}
@@ -116,12 +123,12 @@ function InfoRail({ match }: { match: FixtureDetailDto }) {
   const [isVideoOpen, setVideoOpen] = useState(false);
   const video = youtubeKey(match.highlightUrl);
 
-  // Who comes to watch is one press away from the channels, also when those are known late.
+  // Who comes to watch is one press away from the channels, however late they and other cards arrive.
   const hasPressed = useRef(false);
   useRemoteEvents(() => {
     hasPressed.current = true;
   });
-  const offersChannels = channels.length > 0 && !isOver(match) && !hasPressed.current;
+  const firstId = channels.length > 0 && !isOver(match) ? 'library' : cards[0]!.id;
 
   const open = (id: InfoCardId) => {
     setErrorKey(null);
@@ -139,7 +146,7 @@ function InfoRail({ match }: { match: FixtureDetailDto }) {
       <Rail
         hasTVPreferredFocus
         items={cards}
-        startId={offersChannels ? 'library' : undefined}
+        startId={hasPressed.current ? undefined : firstId}
         inset={tvMetrics.overscanX}
         lineSize={INFO_CARD.width}
         height={INFO_CARD.height}
@@ -171,7 +178,6 @@ const styles = StyleSheet.create({
     left: 0,
     right: 0,
     height: HERO_HEIGHT,
-    backgroundColor: colors.surface,
   },
   shade: {
     ...StyleSheet.absoluteFill,
@@ -203,6 +209,7 @@ const styles = StyleSheet.create({
   },
   meetingPlace: { position: 'absolute', top: 304, alignSelf: 'center', maxWidth: 800 },
   meeting: { height: 30, flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 14 },
+  meetingFact: { flexShrink: 0 },
   meetingText: { ...text.small, flexShrink: 1, color: colors.textPrimary, fontWeight: '600' },
   rail: { position: 'absolute', left: 0, right: 0, bottom: tvMetrics.overscanY - theme.spacing.md },
   error: { ...text.small, height: 20, marginLeft: tvMetrics.overscanX, color: colors.live },

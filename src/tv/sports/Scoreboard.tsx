@@ -7,6 +7,7 @@ import { setFollowed, useIsFollowed } from '@/data/follows';
 import { toggleReminder, useBells } from '@/data/sports/reminders';
 import { scoreLine } from '@/data/sports/scoreLine';
 import { canonicalSport, isLive, isSingleEvent, sportLabel } from '@/data/sports/sports';
+import { wholeWords } from '@/native/motion';
 import { openPage } from '@/tv/shell/shell';
 import { Chip } from '@/tv/ui/Chip';
 import { Crest } from '@/tv/ui/Crest';
@@ -167,7 +168,7 @@ const styles = StyleSheet.create({
   side: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   awaySide: { flexDirection: 'row-reverse' },
   crest: { padding: 4 },
-  team: { ...text.section, flex: 1, lineHeight: 21 },
+  team: { ...text.section, ...wholeWords, flex: 1, lineHeight: 21, textAlign: 'left' },
   awayTeam: { textAlign: 'right' },
   star: {
     width: 32,

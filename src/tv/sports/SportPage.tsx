@@ -12,7 +12,8 @@ import { Rail } from '@/tv/ui/Rail';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
 import { SportIcon } from '@/tv/ui/SportIcon';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { drawEmblemCard, type EmblemCardItem } from './EmblemCard';
+import type { EmblemCardItem } from './EmblemCard';
+import { EmblemRail } from './EmblemRail';
 import { drawMatchCard, MATCH_CARD } from './MatchCard';
 import { Missing } from './Missing';
 import { PageHead } from './PageHead';
@@ -65,7 +66,7 @@ export function SportPage({ sport: slug, name }: { sport: string; name: string }
               {leagues.data.length === 0 && <Text style={text.small}>{t('matchday.leaguesEmptyBody')}</Text>}
             </View>
           )}
-          <Rail
+          <EmblemRail
             title={t('matchday.exploreLeagues')}
             items={[
               {
@@ -75,8 +76,6 @@ export function SportPage({ sport: slug, name }: { sport: string; name: string }
                 line: t('matchday.allLeaguesCardSub'),
               },
             ]}
-            {...LEAGUE}
-            drawItem={drawEmblemCard}
             onItemSelect={() => openPage('countries', { sport, name: title })}
             testID="explore"
           />
@@ -104,18 +103,13 @@ const MatchRail = ({ matches, ...rail }: MatchRailProps) => (
   />
 );
 
-const LEAGUE = { lineSize: 184, height: 138 };
-
 type LeagueRailProps = { title: string; items: readonly EmblemCardItem[]; testID: string };
 
-const LeagueRail = ({ items, ...rail }: LeagueRailProps) => (
-  <Rail
-    {...rail}
-    {...LEAGUE}
-    count={items.length}
-    items={items}
-    drawItem={drawEmblemCard}
-    onItemSelect={({ id, index }) => openPage('league', { id, name: items[index]!.name })}
+const LeagueRail = (props: LeagueRailProps) => (
+  <EmblemRail
+    {...props}
+    count={props.items.length}
+    onItemSelect={({ id, index }) => openPage('league', { id, name: props.items[index]!.name })}
   />
 );
 

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { TeamDetailDto } from '@/api/contracts/sports';
 import { useTeam } from '@/data/sports/leagues';
 import { useSchedule } from '@/data/sports/schedule';
+import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { Crest } from '@/tv/ui/Crest';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { FixtureBoard } from './FixtureBoard';
@@ -44,13 +45,13 @@ function Team({ team }: { team: TeamDetailDto }) {
         </Text>
       )}
       {next.length + past.length > 0 && <Tabs labels={TABS} shown={tab} onChoose={setChosen} />}
-      <View style={styles.body}>
+      <TVFocusGuideView trapFocusDown trapFocusRight style={styles.body}>
         {fixtures.length > 0 ? (
           <FixtureBoard key={tab} fixtures={fixtures} isAhead={tab === 'upcoming'} />
         ) : (
           <Notice title={t('matchday.noScheduleTitle')} body={t('matchday.noScheduleBody')} />
         )}
-      </View>
+      </TVFocusGuideView>
     </View>
   );
 }
@@ -64,5 +65,5 @@ const styles = StyleSheet.create({
     marginBottom: theme.spacing.md,
     lineHeight: 18,
   },
-  body: { flex: 1, marginTop: theme.spacing.sm },
+  body: { flex: 1, marginBottom: tvMetrics.overscanY },
 });

@@ -18,7 +18,8 @@ import { Rail } from '@/tv/ui/Rail';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { drawEmblemCard, type EmblemCardItem } from './EmblemCard';
+import type { EmblemCardItem } from './EmblemCard';
+import { EMBLEM_RAIL_HEIGHT, EmblemRail } from './EmblemRail';
 import { drawEntityTile, type EntityTileItem } from './EntityTile';
 import { Missing } from './Missing';
 import { SportStrip } from './SportStrip';
@@ -95,11 +96,8 @@ function MatchesOfTheDay() {
         ) : items.length === 0 ? (
           <StateMessage message={t('matchday.emptyBody')} />
         ) : (
-          <Rail
+          <EmblemRail
             items={items}
-            lineSize={LEAGUE.width}
-            height={LEAGUE.height}
-            drawItem={drawEmblemCard}
             hasTVPreferredFocus={!hasPressed.current}
             onItemSelect={({ id }) => openLeague(leagues.find((league) => league.id === id)!, t)}
             testID="leagues"
@@ -109,8 +107,6 @@ function MatchesOfTheDay() {
     </View>
   );
 }
-
-const LEAGUE = { width: 184, height: 138 };
 
 type LeagueLook = {
   t: TFunction;
@@ -186,5 +182,5 @@ const styles = StyleSheet.create({
   title: { ...text.page, marginLeft: tvMetrics.contentLeft },
   section: { gap: spacing.sm },
   head: { marginHorizontal: tvMetrics.contentLeft },
-  leagues: { height: LEAGUE.height },
+  leagues: { height: EMBLEM_RAIL_HEIGHT },
 });

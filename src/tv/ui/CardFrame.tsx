@@ -5,7 +5,7 @@ import { theme } from './theme';
 
 type CardFrameProps = { focused: boolean; style?: StyleProp<ViewStyle>; children: ReactNode };
 
-/** A box in a list that gets a ring and grows a little in its focus. Fills its place. */
+/** A box in a list that gets a ring around it and grows a little in its focus. Fills its place. */
 export const CardFrame = ({ focused, style, children }: CardFrameProps) => (
   <SpringView scale={focused ? 1.04 : 1} style={[styles.ring, focused && styles.focused]}>
     <View style={[styles.card, style]}>{children}</View>
@@ -15,8 +15,10 @@ export const CardFrame = ({ focused, style, children }: CardFrameProps) => (
 const { colors, focus, radius } = theme;
 
 const styles = StyleSheet.create({
+  /** Outside the box, which keeps its place on the page. */
   ring: {
     flex: 1,
+    margin: -focus.ringWidth,
     borderWidth: focus.ringWidth,
     borderColor: 'transparent',
     borderRadius: radius.lg + focus.ringWidth,

@@ -6,7 +6,7 @@ import type { ListItem } from '@/native/list/listFocus';
 import { SectionHeader } from './SectionHeader';
 import { theme, tvMetrics } from './theme';
 
-type RailProps<Item extends ListItem> = Omit<
+export type RailProps<Item extends ListItem> = Omit<
   FocusListProps<Item>,
   'horizontal' | 'columns' | 'inset' | 'style'
 > & {
