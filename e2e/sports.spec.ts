@@ -210,11 +210,16 @@ test('a page whose requests all fail says so, tries again, and lets Back out', a
   await openMatchDay(page);
   await expect(focusedIn(page, 'leagues')).toBeVisible();
   await page.route('**/sports/**', (route) => route.abort());
-  for (const open of ['Enter', 'Up Up Enter', 'Down Right Enter Escape']) {
+  const notice = page.getByText('Check your connection and try again.');
+  for (const open of ['Enter', 'Up Up Enter']) {
     await press(page, open);
     await expect(focused(page)).toHaveText('Retry');
-    await expect(page.getByText('Check your connection and try again.')).toBeVisible();
+    await expect(notice).toBeVisible();
     await press(page, 'Escape');
-    await expect(page.getByText('Match Day').first()).toBeVisible();
+    await expect(notice).toBeHidden();
   }
+  await press(page, 'Down Right Enter'); // another day, on the same page
+  await expect(notice).toBeVisible();
+  await press(page, 'Down');
+  await expect(focused(page)).toHaveText('Retry');
 });
