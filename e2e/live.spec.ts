@@ -180,8 +180,10 @@ async function openOwnList(page: Page, serviceUrl: string, stream: RequestListen
   await expect(page.getByText('Switch list')).toBeVisible();
   await press(page, 'Down Enter');
   await expect(page.getByText('Mine').first()).toBeVisible({ timeout: 15_000 });
-  await press(page, 'Down'); // on the way up the groups may have opened an empty one
-  await expect(page.getByText('My channel')).toBeVisible({ timeout: 15_000 });
+  await expect(async () => {
+    await press(page, 'Down'); // its group is the last one
+    await expect(page.getByText('My channel')).toBeVisible({ timeout: 2000 });
+  }).toPass({ timeout: 15_000 });
   return () => {
     provider.close();
     provider.closeAllConnections();
