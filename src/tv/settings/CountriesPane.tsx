@@ -5,7 +5,9 @@ import { toggled } from '@/data/groupPreferences';
 import { flagOf } from '@/data/sports/countries';
 import { usePreferencesEditor } from '@/data/usePreferencesEditor';
 import { TvButton } from '@/tv/ui/TvButton';
-import { PaneSection, paneStyles } from './Pane';
+import { text } from '@/tv/ui/theme';
+import { GuestNote } from './GuestNote';
+import { PaneSection } from './Pane';
 
 const COUNTRIES = 'TR GB US DE FR ES IT PT NL BE CH AT GR PL RO RU UA AZ SA QA AE BR AR CA'.split(' ');
 
@@ -14,11 +16,8 @@ export function CountriesPane() {
   const { t } = useTranslation();
   const { isSignedIn, preferences, save, feedbackKey } = usePreferencesEditor();
   if (!isSignedIn || !preferences) {
-    return (
-      <PaneSection title={t('settings.mdTitle', { sports: brandInfo.sportsSectionName })}>
-        <Text style={paneStyles.info}>{t(isSignedIn ? 'common.loading' : 'settings.preferencesGuest')}</Text>
-      </PaneSection>
-    );
+    const title = t('settings.mdTitle', { sports: brandInfo.sportsSectionName });
+    return <GuestNote title={title} isSignedIn={isSignedIn} />;
   }
   return (
     <PaneSection
@@ -32,7 +31,7 @@ export function CountriesPane() {
             kind="ghost"
             size="compact"
             selected={preferences.sportsCountries.includes(code)}
-            icon={() => <Text>{flagOf(code)}</Text>}
+            icon={() => <Text style={text.body}>{flagOf(code)}</Text>}
             label={code}
             onSelect={() =>
               void save(({ sportsCountries }) => ({ sportsCountries: toggled(sportsCountries, code) }))
