@@ -6,6 +6,7 @@ import type { PreferencesDto } from '@/api/contracts/userData';
 import { needsPin, newPinProblem, onlyPinDigits, pinFailure } from '@/data/adultMode';
 import { changePin, changePreferences } from '@/data/preferences';
 import { usePreferencesEditor } from '@/data/usePreferencesEditor';
+import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { TvButton } from '@/tv/ui/TvButton';
 import { TvTextField } from '@/tv/ui/TvTextField';
 import { text, theme } from '@/tv/ui/theme';
@@ -99,10 +100,10 @@ function ModeGate({ mode, onDone }: { mode: AdultMode; onDone: () => void }) {
       <Text style={paneStyles.info}>{t('settings.adultVerifyTo', { mode: label })}</Text>
       <PinField autoFocus label={t('settings.pinCurrent')} value={pin} onChange={setPin} />
       {errorKey && <Text style={paneStyles.error}>{t(errorKey)}</Text>}
-      <View style={paneStyles.buttons}>
+      <TVFocusGuideView autoFocus style={paneStyles.buttons}>
         <TvButton size="compact" busy={isBusy} label={t('settings.verify')} onSelect={verify} />
         <TvButton kind="ghost" size="compact" label={t('common.cancel')} onSelect={onDone} />
-      </View>
+      </TVFocusGuideView>
     </View>
   );
 }
@@ -132,10 +133,10 @@ function PinChange({ onDone }: { onDone: () => void }) {
       <PinField label={t('settings.pinRepeat')} value={repeated} onChange={setRepeated} />
       {errorKey && <Text style={paneStyles.error}>{t(errorKey)}</Text>}
       {isSaved && <Text style={[text.small, { color: theme.colors.success }]}>{t('settings.pinSaved')}</Text>}
-      <View style={paneStyles.buttons}>
+      <TVFocusGuideView autoFocus style={paneStyles.buttons}>
         <TvButton size="compact" busy={isBusy} label={t('settings.pinSave')} onSelect={change} />
         <TvButton kind="ghost" size="compact" label={t('common.cancel')} onSelect={onDone} />
-      </View>
+      </TVFocusGuideView>
     </View>
   );
 }
