@@ -115,7 +115,7 @@ test('favorites change under the open sheet, and it still plays the channel that
   const [, name] = (await focusedIn(page, 'channels').innerText()).split('\n');
   await holdOk();
   await press(page, 'Down Enter');
-  await expect(page.getByText('Favorites · 1 channels')).toBeVisible();
+  await expect(page.getByText('Favorites · 1 channel')).toBeVisible();
   await press(page, 'Up Enter');
   await expect(page.getByTestId('channel-info')).toContainText(name!);
 });

@@ -17,13 +17,12 @@ import { launch } from '@/tv/shell/launch';
 import { openPage, startPlayback } from '@/tv/shell/shell';
 import { buildMetaChips } from '@/tv/ui/MetaRow';
 import { CollectionRail } from './CollectionRail';
-import { directorsOf, PeopleRail } from './PeopleRail';
+import { PeopleRails } from './PeopleRails';
 import { SourceLine } from './SourceLine';
-import { SourcesPanel } from './SourcesPanel';
 import { TitleActions } from './TitleActions';
 import { TitleFrame } from './TitleFrame';
 import { TitleMissing } from './TitleMissing';
-import { TrailerPanel } from './TrailerPanel';
+import { TitlePanels } from './TitlePanels';
 import { TrailersRail } from './TrailersRail';
 import { useCopies } from './useCopies';
 import { useTitlePanel } from './useTitlePanel';
@@ -114,28 +113,20 @@ export function FilmPage({ film }: { film: MovieCardDto | TitleStub }) {
       >
         {facts.isError && !listed && <TitleMissing onRetry={() => void facts.refetch()} />}
         {trailers.length > 1 && <TrailersRail trailers={trailers} fallbackTitle={title} onOpen={setPanel} />}
-        <PeopleRail title={t('tv.detail.cast')} people={detail?.cast ?? []} />
-        <PeopleRail
-          title={t(
-            detail && detail.directors.length > 1 ? 'tv.detail.directorMany' : 'tv.detail.directorOne',
-          )}
-          people={directorsOf(detail)}
-        />
+        <PeopleRails detail={detail} />
         <CollectionRail collection={detail?.collection} />
       </TitleFrame>
-      {panel === 'sources' && (
-        <SourcesPanel
-          title={title}
-          sources={copies}
-          active={shown}
-          onPick={(copy) => {
-            setPicked(copy);
-            setPanel(null);
-          }}
-          onClose={closePanel}
-        />
-      )}
-      {panel && panel !== 'sources' && <TrailerPanel title={title} trailer={panel} onClose={closePanel} />}
+      <TitlePanels
+        panel={panel}
+        title={title}
+        copies={copies}
+        shown={shown}
+        onPick={(copy) => {
+          setPicked(copy);
+          setPanel(null);
+        }}
+        onClose={closePanel}
+      />
     </>
   );
 }

@@ -11,7 +11,7 @@ import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { MediaRail, type MediaRailCard } from '@/tv/ui/MediaRail';
 import { FocusHolder, StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { Portrait } from './PeopleRail';
+import { Portrait } from './PeopleRails';
 
 /** A person of film and television, and all their titles. */
 export function PersonPage({ id, name }: { id: number; name: string }) {

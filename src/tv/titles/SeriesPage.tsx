@@ -16,14 +16,13 @@ import { launch } from '@/tv/shell/launch';
 import { openPage, startPlayback } from '@/tv/shell/shell';
 import { buildMetaChips } from '@/tv/ui/MetaRow';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { directorsOf, PeopleRail } from './PeopleRail';
+import { PeopleRails } from './PeopleRails';
 import { Seasons } from './Seasons';
 import { SourceLine } from './SourceLine';
-import { SourcesPanel } from './SourcesPanel';
 import { TitleActions } from './TitleActions';
 import { TitleFrame } from './TitleFrame';
 import { TitleMissing } from './TitleMissing';
-import { TrailerPanel } from './TrailerPanel';
+import { TitlePanels } from './TitlePanels';
 import { TrailersRail } from './TrailersRail';
 import { useCopies } from './useCopies';
 import { NO_COPY, useSeriesState } from './useSeriesState';
@@ -136,28 +135,20 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
         )}
         <View style={styles.rails}>
           <TrailersRail trailers={trailers} fallbackTitle={title} onOpen={setPanel} />
-          <PeopleRail title={t('tv.detail.cast')} people={detail?.cast ?? []} />
-          <PeopleRail
-            title={t(
-              detail && detail.directors.length > 1 ? 'tv.detail.directorMany' : 'tv.detail.directorOne',
-            )}
-            people={directorsOf(detail)}
-          />
+          <PeopleRails detail={detail} />
         </View>
       </TitleFrame>
-      {panel === 'sources' && (
-        <SourcesPanel
-          title={title}
-          sources={copies}
-          active={shown}
-          onPick={(source) => {
-            setPicked(source);
-            closePanel();
-          }}
-          onClose={closePanel}
-        />
-      )}
-      {panel && panel !== 'sources' && <TrailerPanel title={title} trailer={panel} onClose={closePanel} />}
+      <TitlePanels
+        panel={panel}
+        title={title}
+        copies={copies}
+        shown={shown}
+        onPick={(source) => {
+          setPicked(source);
+          closePanel();
+        }}
+        onClose={closePanel}
+      />
     </>
   );
 }

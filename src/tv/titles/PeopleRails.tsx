@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
+import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { TitleDetailDto } from '@/api/contracts/titles';
 import { warmRawImages } from '@/data/images/imageWarming';
@@ -8,7 +9,7 @@ import { openPage } from '@/tv/shell/shell';
 import { Rail } from '@/tv/ui/Rail';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
-export type Person = {
+type Person = {
   name: string;
   character?: string | null;
   profileUrl?: string | null;
@@ -19,8 +20,25 @@ const MAX_PEOPLE = 20;
 const WARMED = 12;
 const CARD = { width: 84, gap: 16, height: 124 };
 
+/** Who plays in a title, and who made it. */
+export function PeopleRails({ detail }: { detail: TitleDetailDto | undefined }) {
+  const { t } = useTranslation();
+  const directors = directorsOf(detail);
+  return (
+    <>
+      <PeopleRail title={t('tv.detail.cast')} people={detail?.cast ?? NOBODY} />
+      <PeopleRail
+        title={t(directors.length > 1 ? 'tv.detail.directorMany' : 'tv.detail.directorOne')}
+        people={directors}
+      />
+    </>
+  );
+}
+
+const NOBODY: readonly Person[] = [];
+
 /** Faces; each that is known opens its own page. */
-export function PeopleRail({ title, people }: { title: string; people: readonly Person[] }) {
+function PeopleRail({ title, people }: { title: string; people: readonly Person[] }) {
   const items = useMemo(
     () => people.slice(0, MAX_PEOPLE).map((person, i) => ({ ...person, id: `${i}` })),
     [people],
@@ -44,8 +62,8 @@ export function PeopleRail({ title, people }: { title: string; people: readonly 
 }
 
 /** Some answers only have their names. */
-export const directorsOf = (detail: TitleDetailDto | undefined): readonly Person[] =>
-  detail?.directorsDetailed ?? detail?.directors.map((name) => ({ name })) ?? [];
+const directorsOf = (detail: TitleDetailDto | undefined): readonly Person[] =>
+  detail?.directorsDetailed ?? detail?.directors.map((name) => ({ name })) ?? NOBODY;
 
 const drawPerson = (person: Person, focused: boolean) => <PersonCard person={person} focused={focused} />;
 
