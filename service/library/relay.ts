@@ -99,6 +99,7 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   // Many accounts allow one connection, and count one that has ended for a moment.
   for (const pauseMs of earlier ? HANG_UP_MS : []) {
     if (response.ok) break;
+    await response.body?.cancel();
     await wait(pauseMs);
     response = await ask();
   }
