@@ -3,7 +3,7 @@ import { createServer, type RequestListener, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { expect, type Page, type Request } from '@playwright/test';
 import { test } from './service';
-import { APP, expectHome, focusedIn, press } from './tv';
+import { APP, enterChannels, expectHome, focusedIn, press } from './tv';
 
 async function openLive(page: Page) {
   await page.goto(APP);
@@ -104,7 +104,7 @@ test('favorites change under the open sheet, and it still plays the channel that
     await page.keyboard.up('Enter');
   };
   await openLive(page);
-  await press(page, 'Right 100');
+  await enterChannels(page);
   for (const _ of ['first', 'second']) {
     await holdOk();
     await press(page, 'Down Enter Escape Down');
@@ -148,7 +148,8 @@ test('a locked group asks for the PIN, and a wrong one opens nothing', async ({ 
 test('a dead stream says so, and the next channel plays', async ({ page }) => {
   await openLive(page);
   await page.route('**/provider/live/**/1.ts', (route) => route.fulfill({ status: 404 }));
-  await press(page, 'Right 100 Enter');
+  await enterChannels(page);
+  await press(page, 'Enter');
   await expect(page.getByText('Playback failed. Please try again.')).toBeVisible();
   await press(page, 'Down');
   await expectMoving(page);
@@ -182,8 +183,9 @@ async function openOwnList(page: Page, serviceUrl: string, stream: RequestListen
   await expect(page.getByText('Mine').first()).toBeVisible({ timeout: 15_000 });
   await expect(async () => {
     await press(page, 'Down'); // its group is the last one
-    await expect(page.getByText('My channel')).toBeVisible({ timeout: 2000 });
-  }).toPass({ timeout: 15_000 });
+    await expect(focusedIn(page, 'groups')).toContainText('Mine', { timeout: 1000 });
+  }).toPass();
+  await expect(page.getByText('My channel')).toBeVisible();
   return () => {
     provider.close();
     provider.closeAllConnections();
@@ -209,7 +211,8 @@ test('a list of the user’s own plays and seeks, though its streams allow no ot
       .on('error', () => {})
       .pipe(response);
   });
-  await press(page, 'Right 100 Up Down Enter'); // at its edges the list keeps the focus
+  await enterChannels(page);
+  await press(page, 'Up Down Enter'); // at its edges the list keeps the focus
   await expectMoving(page);
   await video(page).evaluate((element: HTMLVideoElement) => {
     element.currentTime = 300;
@@ -221,30 +224,35 @@ test('a list of the user’s own plays and seeks, though its streams allow no ot
   close();
 });
 
-test('a channel that breaks off comes back by itself, over one connection at a time', async ({
-  page,
-  serviceUrl,
-}) => {
-  const clip = readFileSync('service/world/media/live/1/clip.mpegts');
-  const open = new Set<ServerResponse>();
-  let connections = 0;
-  let mostOpen = 0;
-  const close = await openOwnList(page, serviceUrl, (_request, response) => {
-    connections += 1;
-    open.add(response);
-    mostOpen = Math.max(mostOpen, open.size);
-    response.on('close', () => open.delete(response));
-    response.writeHead(200, { 'Content-Type': 'video/mp2t' });
-    response.write(clip);
-    if (connections === 1) setTimeout(() => response.destroy(), 1500);
+for (const { when, afterMs } of [
+  { when: 'while it plays', afterMs: 3000 },
+  { when: 'before its first picture', afterMs: 0 },
+])
+  test(`a channel that breaks off ${when} comes back by itself, over one connection at a time`, async ({
+    page,
+    serviceUrl,
+  }) => {
+    const clip = readFileSync('service/world/media/live/1/clip.mpegts');
+    const open = new Set<ServerResponse>();
+    let connections = 0;
+    let mostOpen = 0;
+    const close = await openOwnList(page, serviceUrl, (_request, response) => {
+      connections += 1;
+      open.add(response);
+      mostOpen = Math.max(mostOpen, open.size);
+      response.on('close', () => open.delete(response));
+      response.writeHead(200, { 'Content-Type': 'video/mp2t' });
+      response.write(clip);
+      if (connections === 1) setTimeout(() => response.destroy(), afterMs);
+    });
+    await enterChannels(page);
+    await press(page, 'Enter');
+    await expectMoving(page);
+    await expect.poll(() => connections, { timeout: 10_000 }).toBe(2);
+    await expectMoving(page);
+    await expect(page.getByText('Playback failed. Please try again.')).toBeHidden();
+    await press(page, 'Escape Escape');
+    await expect.poll(() => open.size).toBe(0);
+    expect(mostOpen).toBe(1);
+    close();
   });
-  await press(page, 'Right 100 Enter');
-  await expectMoving(page);
-  await expect.poll(() => connections, { timeout: 10_000 }).toBe(2);
-  await expectMoving(page);
-  await expect(page.getByText('Playback failed. Please try again.')).toBeHidden();
-  await press(page, 'Escape Escape');
-  await expect.poll(() => open.size).toBe(0);
-  expect(mostOpen).toBe(1);
-  close();
-});

@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, expectHome, focusedIn, playFilm, press } from './tv';
+import { APP, enterChannels, expectHome, focusedIn, playFilm, press } from './tv';
 
 test('a film in two languages, with its texts over the picture', async ({ page }) => {
   await page.goto(APP);
@@ -58,15 +58,18 @@ async function openChannel(page: Page) {
   await expectHome(page);
   await press(page, 'Escape Down Enter');
   await expect(focusedIn(page, 'groups')).toBeVisible();
-  await press(page, 'Right 100 Enter');
+  await enterChannels(page);
+  await press(page, 'Enter');
 }
 
 test('a channel that falls silent is opened again, and says so when nothing helps', async ({ page }) => {
+  const clip = readFileSync('service/world/media/live/1/clip.mpegts');
+  const beginning = clip.subarray(0, clip.length / 4);
   let connections = 0;
   const provider = createServer((_request, response) => {
     connections += 1;
     response.writeHead(200, { 'Content-Type': 'video/mp2t', 'Access-Control-Allow-Origin': '*' });
-    if (connections === 1) response.write(readFileSync('service/world/media/live/1/clip.mpegts'));
+    if (connections === 1) response.write(beginning);
   });
   await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
   const { port } = provider.address() as AddressInfo;
@@ -79,6 +82,10 @@ test('a channel that falls silent is opened again, and says so when nothing help
   await expect
     .poll(() => video.evaluate((element: HTMLVideoElement) => element.currentTime))
     .toBeGreaterThan(0.2);
+  // All that came has been shown: a picture while the clock jumps would be a sign of life.
+  await expect
+    .poll(() => video.evaluate((element: HTMLVideoElement) => element.readyState), { timeout: 10_000 })
+    .toBeLessThan(3);
   await page.clock.fastForward(8000);
   await page.clock.fastForward(1000);
   await expect.poll(() => connections).toBe(2);

@@ -68,8 +68,10 @@ for (const timezoneId of NEIGHBOURS) {
       await openMatchDay(page);
       await expect(focusedIn(page, 'leagues')).toContainText('1 live');
       await expect(focusedIn(page, 'leagues')).toContainText('25');
-      await press(page, 'Up Right Enter Down');
-      await expect(focusedIn(page, 'leagues')).toHaveText(/^H?.*24Hourly/s);
+      await press(page, 'Up Right Enter');
+      await expect(page.getByTestId('leagues')).toHaveText(/^H?.*24Hourly/s);
+      await press(page, 'Down');
+      await expect(focusedIn(page, 'leagues')).toContainText('Hourly');
     });
   });
 }

@@ -14,6 +14,13 @@ export async function press(page: Page, keys: string) {
 export const focusedIn = (page: Page, list: string) =>
   page.getByTestId(list).locator('[aria-selected="true"]');
 
+/** From the groups of the live screen. */
+export async function enterChannels(page: Page) {
+  await expect(page.getByTestId('channels').locator('[aria-selected]').first()).toBeVisible();
+  await press(page, 'Right');
+  await expect(focusedIn(page, 'channels')).toBeVisible();
+}
+
 /** From its card over its page. */
 export async function playFilm(page: Page) {
   await press(page, 'Enter');

@@ -31,6 +31,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
   let picture: Picture = { width: null, height: null, frameRate: null, heights: [] };
   let lastSec = source.startPositionSec ?? 0;
   let isJumping = false;
+  let tries = 0;
   let reconnect: ReturnType<typeof setTimeout> | undefined;
 
   const emit = (event: VideoEvent) => {
@@ -52,8 +53,8 @@ export function openSession(source: VideoSource, around: Surroundings) {
     onMissing: (missing) => emit({ type: 'missing', missing }),
     onBroken() {
       if (signal.aborted) return;
-      // A channel that was on comes back in most cases; one that never was on does not.
-      if (source.isLive && watchdog.hasPlayed()) openAgain();
+      // A channel that was on comes back in most cases; one that never was on gets a second try.
+      if (source.isLive && (watchdog.hasPlayed() || tries < 2)) openAgain();
       else fail();
     },
   };
@@ -79,6 +80,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
   }
 
   async function open() {
+    tries += 1;
     captions.cues.clear();
     emit({ type: 'buffering', isBuffering: true });
     try {
