@@ -21,7 +21,8 @@ export const routes: Routes = (app, service) => {
       .map(({ id, status, json }) => ({ ...JSON.parse(json), id, status })),
   }));
 
-  app.post('/reminders', ({ owner, body }, reply) => {
+  app.post('/reminders', ({ owner, body }): { id: string } => {
+    const id = newId();
     const reminder = check(ReminderCreateReq, body);
     const { fixtureId, epgRef, fireAt } = reminder;
     db.transaction(() => {
@@ -30,13 +31,13 @@ export const routes: Routes = (app, service) => {
         `delete from reminders where owner = ? and status = 'scheduled' and coalesce(json ->> 'fixtureId', json ->> 'epgRef') = ?`,
       ).run(owner, fixtureId ?? epgRef);
       db.prepare('insert into reminders (id, owner, fireAt, json) values (?, ?, ?, ?)').run(
-        newId(),
+        id,
         owner,
         Date.parse(fireAt),
         JSON.stringify(reminder),
       );
     })();
-    return reply.code(204).send();
+    return { id };
   });
 
   app.delete<{ Params: { id: string } }>('/reminders/:id', ({ owner, params }, reply) => {

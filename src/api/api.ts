@@ -225,7 +225,7 @@ export const api = {
     verifyPin: (pin: string) => http.post('/preferences/verify-pin', { pin }),
     reminders: {
       list: () => itemsOf(http.get<{ items: ReminderDto[] }>('/reminders')),
-      create: (reminder: ReminderCreateReq) => http.post('/reminders', reminder),
+      create: (reminder: ReminderCreateReq) => http.post<{ id: string }>('/reminders', reminder),
       remove: (reminderId: string) => http.del(path`/reminders/${reminderId}`),
     },
     follows: {

@@ -23,8 +23,11 @@ export type VodPlayback = {
   type: 'vod';
   title: string;
   url: string;
+  /** Tried when `url` fails. */
+  fallbackUrl?: string;
   startPositionSec?: number;
-  canonicalRef: string;
+  /** Without one, nothing of it is reported. */
+  canonicalRef?: string;
   /** The episodes around it, which follow each other. */
   queue?: readonly PlaybackQueueItem[];
   queueIndex?: number;

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { countdownText, durationText, kickoffText, otherDayText } from '@/data/clockText';
 import { i18n } from '@/i18n/i18n';
+import { canRemind, reminderRequest } from './bells';
 import { flagOf, flagOfCountry } from './countries';
 import { exampleFixture } from './exampleFixture';
-import { canRemind, reminderRequest } from './reminders';
 import { canonicalSport, fixtureStatus, sportLabel } from './sports';
 
 const HOUR_MS = 3_600_000;

@@ -3,8 +3,8 @@ import type { ReminderDto } from '@/api/contracts/userData';
 import { startWsClient } from '@/api/ws';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import { remindersOptions } from '@/data/reminders';
 import { isAppActive, onAppStateChange } from '@/native/appState';
-import { remindersOptions } from './reminders';
 import { type ChannelNamer, toastFromFrame, toastFromList } from './reminderToasts';
 
 const SWEEP_MS = 60_000;

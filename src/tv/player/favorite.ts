@@ -12,7 +12,7 @@ export function favoriteTarget(state: PlayerState): FollowReq | null {
   const channel = currentChannel(state);
   if (channel) return { entityType: 'channel', entityRef: channelRef(channel), label: channel.name };
   if (state.request?.type !== 'vod') return null;
-  const { title, canonicalRef, queue, queueIndex = 0 } = state.request;
+  const { title, canonicalRef = '', queue, queueIndex = 0 } = state.request;
   const ref = parseRef(canonicalRef);
   if (ref?.type === 'title') return { entityType: 'movie', entityRef: canonicalRef, label: title };
   if (ref?.type !== 'episode') return null;

@@ -5,7 +5,7 @@ import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useCoarseNow } from '@/app/clocks';
 import { dayText } from '@/data/clockText';
 import { useSameItems } from '@/data/sameItems';
-import { type Bell, toggleReminder, useBells } from '@/data/sports/reminders';
+import { type Bell, toggleBell, useBells } from '@/data/sports/bells';
 import { groupByDay } from '@/data/sports/schedule';
 import { scoreLine } from '@/data/sports/scoreLine';
 import { isLive, isSingleEvent } from '@/data/sports/sports';
@@ -54,7 +54,7 @@ export function FixtureBoard({ fixtures, isAhead }: FixtureBoardProps) {
       onItemSelect={({ index, target }) => {
         const row = items[index]!;
         if (!('match' in row)) return;
-        if (target === 1) toggleReminder(row.match);
+        if (target === 1) toggleBell(row.match);
         else openPage('fixture', { fixture: row.match });
       }}
       style={styles.board}

@@ -4,7 +4,7 @@ import type { FixtureDetailDto } from '@/api/contracts/sports';
 import { useCoarseNow, useFineNow } from '@/app/clocks';
 import { countdownText, dateText } from '@/data/clockText';
 import { setFollowed, useIsFollowed } from '@/data/follows';
-import { toggleReminder, useBells } from '@/data/sports/reminders';
+import { toggleBell, useBells } from '@/data/sports/bells';
 import { scoreLine } from '@/data/sports/scoreLine';
 import { canonicalSport, isLive, isSingleEvent, sportLabel } from '@/data/sports/sports';
 import { wholeWords } from '@/native/motion';
@@ -129,7 +129,7 @@ function BellButton({ match }: { match: FixtureDetailDto }) {
   return (
     <FocusFill
       radius={theme.radius.pill}
-      onPress={() => toggleReminder(match)}
+      onPress={() => toggleBell(match)}
       style={[styles.bell, bell === 'set' && styles.lit]}
     >
       {({ ink = { color } }) => (

@@ -1,0 +1,65 @@
+import { queryOptions } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import type { ReminderCreateReq, ReminderDto } from '@/api/contracts/userData';
+import { editAtOnce } from '@/app/editAtOnce';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
+
+const LEAD_MS = 300_000;
+const SOONEST_MS = 10_000;
+
+export const remindersOptions = queryOptions({
+  queryKey: keys.reminders,
+  queryFn: api.userSync.reminders.list,
+  staleTime: 60_000,
+  meta: { isStored: true, isOfToday: true },
+});
+
+/** A match or a programme that one can be reminded of. */
+type Subject = Pick<ReminderCreateReq, 'fixtureId' | 'epgRef'>;
+
+export const reminderOf = (subject: Subject, reminders: readonly ReminderDto[]) =>
+  reminders.findLast((reminder) => reminder.status === 'scheduled' && nameOf(reminder) === nameOf(subject)) ??
+  null;
+
+/** Sets a reminder, or takes back the one that is there. Tells which, once the service has done it. */
+export async function toggleReminder(request: ReminderCreateReq): Promise<'added' | 'removed'> {
+  const reminder = reminderOf(request, queryClient.getQueryData(remindersOptions.queryKey) ?? []);
+  await (reminder ? removeReminder(reminder) : addReminder(request));
+  return reminder ? 'removed' : 'added';
+}
+
+export const removeReminder = ({ id }: ReminderDto): Promise<void> =>
+  editAtOnce<ReminderDto[]>(keys.reminders, {
+    empty: [],
+    change: (reminders) => reminders.filter((reminder) => reminder.id !== id),
+    send: () => api.userSync.reminders.remove(idOfNew.get(id) ?? id),
+    thenRefetch: [keys.home],
+  });
+
+/** Five minutes before something begins, or now if that has passed. */
+export const reminderTimes = (startMs: number, now: number) => ({
+  leadTimeSec: LEAD_MS / 1000,
+  fireAt: new Date(Math.max(now + SOONEST_MS, startMs - LEAD_MS)).toISOString(),
+});
+
+function addReminder(request: ReminderCreateReq): Promise<void> {
+  const id = `new:${nameOf(request)}`;
+  return editAtOnce<ReminderDto[]>(keys.reminders, {
+    empty: [],
+    change: (reminders) => [
+      ...reminders.filter((reminder) => reminder.id !== id),
+      { leadTimeSec: 60, notifyModes: ['in_app'], autoSwitch: false, ...request, id, status: 'scheduled' },
+    ],
+    send: async () => {
+      const added = await api.userSync.reminders.create(request);
+      idOfNew.set(id, added.id);
+    },
+    thenRefetch: [keys.home],
+  });
+}
+
+/** What the service called the reminders that were set here: one can be taken back before the list tells. */
+const idOfNew = new Map<string, string>();
+
+const nameOf = ({ fixtureId, epgRef }: Subject) => fixtureId ?? epgRef;
