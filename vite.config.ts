@@ -43,13 +43,13 @@ export default defineConfig(({ mode }) => ({
   },
 }));
 
-/** The service answers `/app` with app.html; the development server has to be told. */
+/** The service answers `/app` and `/account` with app.html; the development server has to be told. */
 function appAddress(): Plugin {
   return {
     name: 'app-address',
     configureServer(server) {
       server.middlewares.use((request, _response, next) => {
-        request.url = request.url?.replace(/^\/app(?=\?|$)/, '/app.html');
+        request.url = request.url?.replace(/^\/(app|account)(?=\?|$)/, '/app.html');
         next();
       });
     },

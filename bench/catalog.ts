@@ -4,6 +4,7 @@ import { join, resolve } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import type { Browser } from '@playwright/test';
 import type { Catalog } from '../e2e/pages/catalog';
+import { endFirstRun } from '../e2e/tv';
 import { startServer } from '../service/server';
 import { median } from './median';
 
@@ -17,6 +18,7 @@ async function largeCatalog(browser: Browser): Promise<string> {
   const { url, service, close } = await startServer({ dataDir, port: 0, appDir, sample: 'large' });
   const context = await browser.newContext({ viewport: { width: 960, height: 540 } });
   try {
+    await endFirstRun(context);
     const app = await context.newPage();
     await app.goto(`${url}/app?device=tv`);
     await app.getByTestId('trending_movies').waitFor({ timeout: 0 });

@@ -1,11 +1,13 @@
 import { createRequire } from 'node:module';
 import type { Browser, Page } from '@playwright/test';
+import { endFirstRun } from '../e2e/tv';
 import { median } from './median';
 
 const ZAPS = 20;
 
 async function openHome(browser: Browser, url: string): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 960, height: 540 } });
+  await endFirstRun(page.context());
   await page.goto(`${url}/app?device=tv`);
   await page.getByTestId('trending_movies').waitFor();
   await page.waitForTimeout(3000); // until the pictures are there and the catalog is stored

@@ -135,5 +135,5 @@ test('a television in a zoomed browser, a pixel too narrow, isn’t framed again
     frame.style.width = '959px';
     frame.contentWindow!.location.reload();
   });
-  await expect(page.frameLocator('iframe').getByText('Trending movies')).toBeVisible({ timeout: 15_000 });
+  await expect(page.frameLocator('iframe').getByText('Trending movies')).toBeVisible();
 });

@@ -142,10 +142,10 @@ test('after a restart without an answer, home shows what it showed', async ({ pa
 test('a slow home leaves the focus in the menu, where the user has gone', async ({ page, control }) => {
   await control.tell('next', { operation: 'GET /home', times: 1, delayMs: 3000 });
   await page.goto(APP);
-  await expect(page.getByText('Live TV')).toBeAttached({ timeout: 15_000 });
+  await expect(page.getByText('Live TV')).toBeAttached();
   await press(page, 'Escape Down');
   await expect(page.locator('[data-focused]')).toHaveText('Live TV');
-  await expect(page.getByTestId('trending_movies')).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByTestId('trending_movies')).toBeVisible();
   await expect(page.locator('[data-focused]')).toHaveText('Live TV');
   await press(page, 'Right');
   await expect(focusedIn(page, 'trending_movies')).toBeVisible();

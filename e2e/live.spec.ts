@@ -3,23 +3,13 @@ import { createServer, type RequestListener, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { expect, type Page, type Request } from '@playwright/test';
 import { test } from './service';
-import { APP, enterChannels, expectHome, focusedIn, press } from './tv';
+import { APP, enterChannels, expectHome, expectMoving, focusedIn, press, video } from './tv';
 
 async function openLive(page: Page) {
   await page.goto(APP);
   await expectHome(page);
   await press(page, 'Escape Down Enter');
   await expect(focusedIn(page, 'groups')).toBeVisible();
-}
-
-const video = (page: Page) => page.locator('video');
-
-/** Two moments of the stream differ. */
-async function expectMoving(page: Page) {
-  const at = () => video(page).evaluate((element: HTMLVideoElement) => element.currentTime);
-  await expect.poll(at, { timeout: 10_000 }).toBeGreaterThan(0);
-  const before = await at();
-  await expect.poll(at).toBeGreaterThan(before + 0.2);
 }
 
 test('from home to a channel, through its neighbours, and back to where it was started', async ({ page }) => {
@@ -180,7 +170,7 @@ async function openOwnList(page: Page, serviceUrl: string, stream: RequestListen
   await press(page, 'Up Up Up Up Enter');
   await expect(page.getByText('Switch list')).toBeVisible();
   await press(page, 'Down Enter');
-  await expect(page.getByText('Mine').first()).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByText('Mine').first()).toBeVisible();
   await expect(async () => {
     await press(page, 'Down'); // its group is the last one
     await expect(focusedIn(page, 'groups')).toContainText('Mine', { timeout: 1000 });
@@ -218,7 +208,7 @@ test('a list of the user’s own plays and seeks, though its streams allow no ot
     element.currentTime = 300;
   });
   await expect
-    .poll(() => video(page).evaluate((element: HTMLVideoElement) => element.currentTime), { timeout: 10_000 })
+    .poll(() => video(page).evaluate((element: HTMLVideoElement) => element.currentTime))
     .toBeGreaterThan(300.2);
   expect(await page.content()).not.toContain('/secret/');
   close();
@@ -248,7 +238,7 @@ for (const { when, afterMs } of [
     await enterChannels(page);
     await press(page, 'Enter');
     await expectMoving(page);
-    await expect.poll(() => connections, { timeout: 10_000 }).toBe(2);
+    await expect.poll(() => connections).toBe(2);
     await expectMoving(page);
     await expect(page.getByText('Playback failed. Please try again.')).toBeHidden();
     await press(page, 'Escape Escape');

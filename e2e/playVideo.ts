@@ -25,9 +25,7 @@ export async function playVideo(page: Page, isLive: boolean, answer: RequestList
         })
         .toBe(hertz),
     reaches: (sec: number) =>
-      expect
-        .poll(() => video.evaluate(({ engine }) => engine.element.currentTime), { timeout: 15_000 })
-        .toBeGreaterThan(sec),
+      expect.poll(() => video.evaluate(({ engine }) => engine.element.currentTime)).toBeGreaterThan(sec),
     close() {
       provider.close();
       provider.closeAllConnections();

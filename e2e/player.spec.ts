@@ -25,7 +25,7 @@ test('a film in two languages, with its texts over the picture', async ({ page }
   await press(page, 'Down Enter 500 F2');
   await expect(menu.locator('[aria-selected="true"]')).toContainText('Türkçe');
   await press(page, 'Escape F3 Down Down Enter');
-  await expect(page.getByTestId('captions')).toHaveText('Çay & simit', { timeout: 10_000 });
+  await expect(page.getByTestId('captions')).toHaveText('Çay & simit');
   await press(page, 'F4');
   await expect(menu).toContainText('360p');
 });
@@ -44,7 +44,7 @@ test('a film goes on where it was left, a little earlier', async ({ page }) => {
   await press(page, 'Enter 200 Escape Escape'); // paused: that is reported, and again on leaving
   await expect(page.locator('[data-focused]')).toHaveText('Resume');
   await press(page, 'Escape');
-  await expect(page.getByTestId('continue_watching')).toBeAttached({ timeout: 10_000 });
+  await expect(page.getByTestId('continue_watching')).toBeAttached();
   await expect(focusedIn(page, 'trending_movies')).toBeInViewport({ ratio: 0.9 }); // where it was
   const begun = focusedIn(page, 'continue_watching');
   for (let i = 0; i < 9 && !(await begun.isVisible()); i++) await press(page, 'Down 100');
@@ -83,9 +83,7 @@ test('a channel that falls silent is opened again, and says so when nothing help
     .poll(() => video.evaluate((element: HTMLVideoElement) => element.currentTime))
     .toBeGreaterThan(0.2);
   // All that came has been shown: a picture while the clock jumps would be a sign of life.
-  await expect
-    .poll(() => video.evaluate((element: HTMLVideoElement) => element.readyState), { timeout: 10_000 })
-    .toBeLessThan(3);
+  await expect.poll(() => video.evaluate((element: HTMLVideoElement) => element.readyState)).toBeLessThan(3);
   await page.clock.fastForward(8000);
   await page.clock.fastForward(1000);
   await expect.poll(() => connections).toBe(2);

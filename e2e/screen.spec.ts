@@ -4,7 +4,7 @@ import { test } from './service';
 test('a television of any size shows the same picture', async ({ page }) => {
   await page.goto('/app?device=tv');
   const text = page.getByText('Trending movies');
-  await expect(text).toBeVisible({ timeout: 15_000 });
+  await expect(text).toBeVisible();
   const small = (await text.boundingBox())!;
   await page.setViewportSize({ width: 1920, height: 1080 });
   await page.reload();
@@ -26,7 +26,7 @@ test('a television of any size shows the same picture', async ({ page }) => {
 test('the desk page shows a television or a phone, and its keys arrive', async ({ page }) => {
   await page.setViewportSize({ width: 1300, height: 900 });
   await page.goto('/');
-  await expect(page.frameLocator('iframe').getByText('Trending movies')).toBeVisible({ timeout: 15_000 });
+  await expect(page.frameLocator('iframe').getByText('Trending movies')).toBeVisible();
   await page.mouse.click(5, 450);
   await page.keyboard.press('Escape');
   await expect(page.frameLocator('iframe').getByText('Live TV')).toBeVisible();

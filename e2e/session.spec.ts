@@ -5,7 +5,7 @@ import { test } from './service';
 const APP = '/app?device=tv';
 
 /** The home shows, so a session is held and the library is at hand. */
-const expectHome = (page: Page) => expect(page.getByText('Trending movies')).toBeVisible({ timeout: 15_000 });
+const expectHome = (page: Page) => expect(page.getByText('Trending movies')).toBeVisible();
 
 /** Everything that any storage of the browser holds, as text. */
 const storedText = (page: Page) =>

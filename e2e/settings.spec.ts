@@ -1,13 +1,60 @@
 import { expect } from '@playwright/test';
+import { sampleAccount } from './sampleAccount';
 import { test } from './service';
 import { APP, expectHome, focusedIn, press } from './tv';
+
+test('a library that can’t be had keeps nobody from the settings, where another list helps', async ({
+  page,
+  serviceUrl,
+  request,
+}) => {
+  const account = await sampleAccount(serviceUrl, request);
+  let badId = '';
+  await page.route('**/catalog/*/snapshot*', (route) => {
+    const [, id = ''] = /catalog\/([^/]+)/.exec(route.request().url()) ?? [];
+    badId ||= id;
+    return id === badId ? route.fulfill({ status: 502, json: {} }) : route.continue();
+  });
+  await page.goto(APP);
+  await expect(page.getByText('Open Settings')).toBeVisible();
+  await press(page, 'Right Enter');
+  await expect(focusedIn(page, 'settings-hub')).toContainText('Playlists');
+  await press(page, 'Right');
+  await page.getByText('Add playlist').click();
+  await page.getByText('M3U', { exact: true }).click();
+  await page
+    .getByLabel('M3U URL')
+    .fill(`${account.base}/get.php?username=sample&password=${account.password}`);
+  await page.getByText('Add playlist').click();
+  await expectHome(page);
+  await page.reload();
+  await expectHome(page);
+});
+
+test('a list that could not be deleted stays, and so does its library', async ({ page }) => {
+  await page.route('**/playlists/*', (route) =>
+    route.request().method() === 'DELETE' ? route.fulfill({ status: 500, json: {} }) : route.continue(),
+  );
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Left Down Down Down Enter');
+  await expect(focusedIn(page, 'settings-hub')).toContainText('Account');
+  await press(page, 'Down Enter Right Right');
+  await expect(page.locator('[data-focused]')).toHaveText('Delete');
+  await press(page, 'Enter');
+  await expect(page.getByText('Its channels and titles will leave your library.')).toBeVisible();
+  await press(page, 'Enter');
+  await expect(page.getByText('Network error. Check your connection.')).toBeVisible();
+  await press(page, 'Escape Escape');
+  await expectHome(page);
+});
 
 test('home follows its layout, and Back leads out of the settings step by step', async ({ page }) => {
   await page.goto(APP);
   await expectHome(page);
   await press(page, 'Left Down Down Down Enter');
-  await expect(focusedIn(page, 'settings-hub')).toContainText('App language');
-  await press(page, 'Down Enter Right');
+  await expect(focusedIn(page, 'settings-hub')).toContainText('Account');
+  await press(page, 'Down Down Down Down Down Enter Right');
   const first = page.getByTestId('home-layout').getByText('Trending movies');
   await expect(first).toBeVisible();
   await press(page, 'Down Right Right Enter');

@@ -24,7 +24,7 @@ async function openTitle(page: Page, type: ShelfItem['type']) {
     await route.fulfill({ json: { shelves: [{ ...shelf, id: 'titles', items }] } });
   });
   await page.goto(APP);
-  await expect(focusedIn(page, 'titles')).toBeVisible({ timeout: 15_000 });
+  await expect(focusedIn(page, 'titles')).toBeVisible();
   await press(page, 'Enter');
 }
 
@@ -63,11 +63,11 @@ test('a film goes on where it was left, from its page', async ({ page }) => {
   await press(page, 'Enter');
   const positionSec = () =>
     page.locator('video').evaluate((video: HTMLVideoElement) => Math.floor(video.currentTime));
-  await expect.poll(positionSec, { timeout: 10_000 }).toBeGreaterThan(0);
+  await expect.poll(positionSec).toBeGreaterThan(0);
   await press(page, 'Escape Escape');
   await expect(focused(page)).toHaveText('Resume');
   await press(page, 'Enter');
-  await expect.poll(positionSec, { timeout: 10_000 }).toBeGreaterThanOrEqual(292);
+  await expect.poll(positionSec).toBeGreaterThanOrEqual(292);
 });
 
 test('a copy whose playlist gives no access isn’t played with another’s', async ({ page }) => {
@@ -99,7 +99,7 @@ test('unnamed trailers are counted, and a phone can read the code of one', async
   await openTitle(page, 'movie');
   for (const n of [1, 2, 3]) await expect(page.getByText(`Trailer ${n}`)).toBeVisible();
   await press(page, 'Right Enter');
-  const code = page.getByTestId('trailer-code');
+  const code = page.getByTestId('qr-code');
   await expect(code).toBeVisible();
   await page.waitForTimeout(300); // it fades in
   const png = (await code.screenshot()).toString('base64');

@@ -1,6 +1,17 @@
-import { expect, type Page } from '@playwright/test';
+import { type BrowserContext, expect, type Page } from '@playwright/test';
 
 export const APP = '/app?device=tv';
+
+/** The TV has been set up before the app asks. */
+export const endFirstRun = (context: BrowserContext) =>
+  context.addInitScript(() => {
+    const opening = indexedDB.open('tesk.tv', 1);
+    opening.onupgradeneeded = () => opening.result.createObjectStore('values');
+    opening.onsuccess = () => {
+      opening.result.transaction('values', 'readwrite').objectStore('values').put('1', 'tesk.tv.onboarded');
+      opening.result.close();
+    };
+  });
 
 /** Like "Down Down Enter"; a number waits for so many ms. */
 export async function press(page: Page, keys: string) {
@@ -29,5 +40,14 @@ export async function playFilm(page: Page) {
 }
 
 /** The library is at hand, and a card of the home has the focus without a key. */
-export const expectHome = (page: Page) =>
-  expect(focusedIn(page, 'trending_movies')).toBeVisible({ timeout: 15_000 });
+export const expectHome = (page: Page) => expect(focusedIn(page, 'trending_movies')).toBeVisible();
+
+export const video = (page: Page) => page.locator('video');
+
+/** Two moments of the stream differ. */
+export async function expectMoving(page: Page) {
+  const at = () => video(page).evaluate((element: HTMLVideoElement) => element.currentTime);
+  await expect.poll(at).toBeGreaterThan(0);
+  const before = await at();
+  await expect.poll(at).toBeGreaterThan(before + 0.2);
+}

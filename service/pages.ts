@@ -16,13 +16,10 @@ export async function servePages(app: FastifyInstance, appDir: string, dataDir: 
           path.endsWith('.html') ? 'no-cache' : 'public, max-age=31536000, immutable',
         ),
     });
-    app.get('/app', (_request, reply) => reply.sendFile('app.html'));
+    // A television's codes lead to `/account`: to all that is easier on a phone or a computer.
+    for (const path of ['/app', '/account']) app.get(path, (_request, reply) => reply.sendFile('app.html'));
   }
 
-  // A television shows this address for all that is easier on a phone, where the app can do it.
-  app.get('/account', ({ headers }, reply) =>
-    reply.redirect(/Mobi/.test(headers['user-agent'] ?? '') ? '/app?device=phone' : '/#phone'),
-  );
   for (const [path, html] of Object.entries(TEXTS))
     app.get(path, (_request, reply) => reply.type('text/html; charset=utf-8').send(html));
 

@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, vi } from 'vitest';
@@ -6,6 +6,7 @@ import WebSocket from 'ws';
 import type { z } from 'zod';
 import { AuthSession, RegisterStartRes } from '../src/api/contracts/auth';
 import { PlaylistDto } from '../src/api/contracts/playlists';
+import { lastMailedCode } from './lastMailedCode';
 import { startServer } from './server';
 
 type Answer = { status: number; code?: string; message?: string; body: unknown };
@@ -74,12 +75,6 @@ export function testService(sample: 'small' | 'off') {
     rmSync(dataDir, { recursive: true, force: true });
   });
 
-  const mailedCode = () => {
-    const outbox = join(dataDir, 'outbox');
-    const letter = readFileSync(join(outbox, readdirSync(outbox).sort().at(-1)!), 'utf8');
-    return /code is (\d+)/.exec(letter)![1]!;
-  };
-
   return {
     url: () => server.url,
     now: () => server.service.now(),
@@ -94,11 +89,13 @@ export function testService(sample: 'small' | 'off') {
       await device.register();
       return device;
     },
-    mailedCode,
+    mailedCode: () => lastMailedCode(dataDir),
     async signUp(device: TestDevice, email: string) {
       const { body } = await device.call('POST', '/auth/register/start', { email, password: 'long enough' });
       RegisterStartRes.parse(body);
-      return device.session(device.call('POST', '/auth/register/verify', { email, code: mailedCode() }));
+      return device.session(
+        device.call('POST', '/auth/register/verify', { email, code: lastMailedCode(dataDir) }),
+      );
     },
   };
 }

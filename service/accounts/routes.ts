@@ -175,7 +175,11 @@ export const routes: Routes = (app, service) => {
       tokenHash,
       expiresAt,
     );
-    return { code, expiresAt: new Date(expiresAt).toISOString(), url: `${service.publicUrl}/account` };
+    return {
+      code,
+      expiresAt: new Date(expiresAt).toISOString(),
+      url: `${service.publicUrl}/account?code=${code}`,
+    };
   });
 
   app.post('/auth/link/claim', async (request, reply) => {

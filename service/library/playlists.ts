@@ -97,7 +97,7 @@ export async function addPlaylist(service: Service, owner: Owner, request: Playl
   const answer = askProvider(request);
   answer.catch(() => {}); // a late refusal shows in the playlist's status
   await Promise.race([answer, new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
-  createPlaylist(service, owner, request);
+  return createPlaylist(service, owner, request);
 }
 
 async function askProvider({ type, url, username = '', password = '' }: PlaylistCreateReq) {

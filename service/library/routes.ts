@@ -46,9 +46,9 @@ export const routes: Routes = (app, service) => {
     playlistsOf(service, owner).map((playlist) => describePlaylist(service, playlist)),
   );
 
-  app.post('/playlists', async ({ owner, body }, reply) => {
-    await addPlaylist(service, owner, check(PlaylistCreateReq, body));
-    return reply.code(204).send();
+  app.post('/playlists', async ({ owner, body }) => {
+    const id = await addPlaylist(service, owner, check(PlaylistCreateReq, body));
+    return describePlaylist(service, ownPlaylist(service, owner, id));
   });
 
   app.delete<OfPlaylist>('/playlists/:playlistId', ({ owner, params }, reply) => {

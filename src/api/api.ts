@@ -143,7 +143,7 @@ export const api = {
 
   playlists: {
     list: () => http.get<PlaylistDto[]>('/playlists'),
-    create: (playlist: PlaylistCreateReq) => http.post('/playlists', playlist),
+    create: (playlist: PlaylistCreateReq) => http.post<PlaylistDto>('/playlists', playlist),
     remove: (playlistId: string) => http.del(path`/playlists/${playlistId}`),
     refresh: (playlistId: string) => http.post(path`/playlists/${playlistId}/refresh`),
     streamAccess: (playlistId: string) =>

@@ -1,7 +1,7 @@
 import type { PlaylistDto } from '@/api/contracts/playlists';
 
 const DAY_MS = 86_400_000;
-const EXPIRY_WARN_DAYS = 5;
+export const EXPIRY_WARN_DAYS = 5;
 
 export type PlaylistExpiry = {
   playlistId: string;

@@ -12,6 +12,18 @@ const options = queryOptions({
 
 export const usePlaylists = () => useQuery(options);
 
+const FOLLOW_MS = 2000;
+
+/** For where they are managed: follows those that the service is taking in. */
+export const useFollowedPlaylists = () =>
+  useQuery({
+    ...options,
+    staleTime: 0,
+    refetchInterval: ({ state }) => (state.data?.some(isOnItsWay) ? FOLLOW_MS : false),
+  });
+
+const isOnItsWay = ({ status }: PlaylistDto) => status === 'pending' || status === 'syncing';
+
 /** The one that the user has chosen, else the first. */
 export const activePlaylistOf = (
   playlists: readonly PlaylistDto[],

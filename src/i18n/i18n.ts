@@ -1,6 +1,7 @@
 import i18next from 'i18next';
 import { initReactI18next } from 'react-i18next';
 import { brandInfo } from '@/app/brand';
+import { deviceLanguage } from '@/native/device';
 import { keyValueStore } from '@/native/keyValueStore';
 import { en } from './en';
 
@@ -44,6 +45,12 @@ export async function setLocale(locale: Locale): Promise<void> {
 export async function applyPersistedLocale(): Promise<void> {
   const stored = await keyValueStore.get(LOCALE_KEY);
   if (SUPPORTED_LOCALES.some((locale) => locale === stored)) await i18n.changeLanguage(stored!);
+}
+
+/** For a first run: the device's own language, unless one was chosen already. */
+export async function adoptDeviceLocale(): Promise<void> {
+  const locale = SUPPORTED_LOCALES.find((code) => deviceLanguage.toLowerCase().startsWith(code));
+  if (locale && (await keyValueStore.get(LOCALE_KEY)) === null) await setLocale(locale);
 }
 
 const LOCALE_KEY = 'tesk.locale';

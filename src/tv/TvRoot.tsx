@@ -3,6 +3,8 @@ import { useCatalogGate } from '@/data/catalog/useCatalogGate';
 import { startEpgNowAllWarm } from '@/data/guide/epgNow';
 import { noteTvInteraction } from '@/data/tvWorkIdle';
 import { onAnyKey } from '@/native/remote';
+import { FirstRun } from './firstRun/FirstRun';
+import { useFirstRun } from './firstRun/useFirstRun';
 import { cancelPin } from './shell/lock';
 import { closeAllOverlays, resetShell, stopPlayback } from './shell/shell';
 import { TvPrepareLibrary } from './shell/TvPrepareLibrary';
@@ -12,6 +14,7 @@ import { TvShell } from './TvShell';
 /** The TV interface: its pages once the library is at hand, and until then what it waits for. */
 export function TvRoot() {
   const { phase } = useCatalogGate();
+  const firstRun = useFirstRun();
   useEffect(() => onAnyKey(noteTvInteraction), []);
   useEffect(() => resetShell, []);
   useEffect(() => {
@@ -22,6 +25,7 @@ export function TvRoot() {
     cancelPin();
   }, [phase]);
 
-  if (phase === 'splash') return <TvSplash />;
+  if (firstRun.state === 'runs') return <FirstRun onEnd={firstRun.end} />;
+  if (firstRun.state === 'unknown' || phase === 'splash') return <TvSplash />;
   return phase === 'prepare' ? <TvPrepareLibrary /> : <TvShell />;
 }

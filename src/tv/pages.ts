@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { TvHome } from './home/TvHome';
 import { TvLive } from './live/TvLive';
+import { LegalPage } from './settings/LegalPage';
 import { SettingsPage } from './settings/SettingsPage';
 import type { MenuItem } from './shell/NavRail';
 import type { OverlayPages } from './shell/shell';
@@ -37,4 +38,5 @@ export const OVERLAYS: { [Name in keyof OverlayPages]: ComponentType<OverlayPage
   person: PersonPage,
   watchState: WatchStatePage,
   settings: SettingsPage,
+  legal: LegalPage,
 };

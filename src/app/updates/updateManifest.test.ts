@@ -47,10 +47,12 @@ test.each<[string, object]>([
   ['without a version', { versionCode: '2' }],
 ])('a package %s is not', async (_name, change) => {
   answer({ ...good, ...change });
-  expect(await fetchUpdateManifest(BASE)).toBeNull();
+  await expect(fetchUpdateManifest(BASE)).rejects.toMatchObject({ messageKey: 'settings.updateFailed' });
 });
 
-test('no answer is no update', async () => {
-  answer(good, 500);
+test('a service without downloads has nothing newer; one that fails says nothing of it', async () => {
+  answer({}, 404);
   expect(await fetchUpdateManifest(BASE)).toBeNull();
+  answer(good, 500);
+  await expect(fetchUpdateManifest(BASE)).rejects.toThrow();
 });

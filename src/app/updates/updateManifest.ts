@@ -1,4 +1,5 @@
 import { api } from '@/api/api';
+import { ApiRequestError } from '@/api/http';
 import { brandInfo } from '@/app/brand';
 import { APP_VERSION_CODE } from '@/native/appVersion';
 
@@ -17,16 +18,14 @@ export async function publicBase(): Promise<string> {
   return publicUrl || `https://${brandInfo.domain}`;
 }
 
-/** The newest build, or null when there is no answer that can be trusted. */
+/** The newest build; null when the service offers none. Fails when that can't be learnt, or isn't to be trusted. */
 export async function fetchUpdateManifest(base: string): Promise<UpdateManifest | null> {
-  try {
-    const response = await fetch(under(base, '/downloads/quenvix-latest.json'), {
-      headers: { 'Cache-Control': 'no-cache' },
-    });
-    return response.ok ? checked(await response.json(), base) : null;
-  } catch {
-    return null;
-  }
+  const headers = { 'Cache-Control': 'no-cache' };
+  const response = await fetch(under(base, '/downloads/quenvix-latest.json'), { headers });
+  if (response.status === 404) return null;
+  const manifest = response.ok ? checked(await response.json().catch(() => ({})), base) : null;
+  if (!manifest) throw new ApiRequestError(response.status, 'update_refused', 'settings.updateFailed');
+  return manifest;
 }
 
 export const isNewer = ({ versionCode }: UpdateManifest) => versionCode > APP_VERSION_CODE;

@@ -49,6 +49,27 @@ export function requestCatalogRefresh() {
   else void activatePlaylist(activeId, beginFlow());
 }
 
+/** The user has added it. It shows at once where there is nothing else, nor anything on its way. */
+export function showAddedPlaylist(addedId: string) {
+  const { status, playlistId, error } = useCatalogStore.getState();
+  if (error !== null || (status === 'ready' && !playlistId)) switchActivePlaylist(addedId);
+}
+
+/** The user has removed it. Another one takes its place, if it was the one that shows. */
+export async function forgetPlaylist(playlistId: string) {
+  const isInUse = [getActivePlaylistId(), useCatalogStore.getState().playlistId].includes(playlistId);
+  await clearPersistedPlaylist(playlistId);
+  if (!isInUse) return;
+  setActivePlaylistId(null);
+  retryCatalogPrepare();
+}
+
+/** Gives up on a library that can't be had, so that the user can get at the settings. */
+export function goOnWithoutCatalog() {
+  beginFlow();
+  showNoPlaylist();
+}
+
 /** Also back to the one that still shows while another is on its way. */
 export function switchActivePlaylist(playlistId: string) {
   if (playlistId === getActivePlaylistId() && playlistId === shownSnapshot()?.playlistId) return;

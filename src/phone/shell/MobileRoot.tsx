@@ -1,8 +1,11 @@
 import { Text, View } from 'react-native';
 import { brandInfo } from '@/app/brand';
 import { theme } from '@/app/theme';
+import { startAddress } from '@/native/device';
+import { AccountPage } from '@/phone/account/AccountPage';
 
 export function MobileRoot() {
+  if (startAddress.pathname === '/account') return <AccountPage link={startAddress.searchParams} />;
   return (
     <View style={{ flex: 1, alignItems: 'center', justifyContent: 'center' }}>
       <Text

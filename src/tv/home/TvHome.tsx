@@ -9,8 +9,8 @@ import { kickerOf, shelfTitle } from '@/data/home/homeModel';
 import { useHomeModel } from '@/data/home/homeShelves';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { transition } from '@/native/motion';
+import { NoLibrary } from '@/tv/shell/NoLibrary';
 import { openPage, useCanvasActive } from '@/tv/shell/shell';
-import { EmptyState } from '@/tv/ui/EmptyState';
 
 import { MediaRail } from '@/tv/ui/MediaRail';
 import { StateMessage } from '@/tv/ui/StateMessage';
@@ -115,7 +115,7 @@ function NothingYet({ query }: Pick<ReturnType<typeof useHomeModel>, 'query'>) {
   const isRestoring = useIsRestoring();
   const hasPlaylist = useCatalogStore(({ playlistId }) => playlistId !== null);
   if (!hasPlaylist && !isRestoring && !query.isLoading) {
-    return <EmptyState title={t('tv.home.emptyTitle')} body={t('tv.home.emptyBody')} />;
+    return <NoLibrary title={t('tv.home.emptyTitle')} body={t('tv.home.emptyBody')} />;
   }
   if (query.isError && !isRestoring) {
     const retry = { label: t('common.retry'), onPress: () => void query.refetch() };

@@ -24,10 +24,10 @@ import type { FocusGuideRef } from '@/native/focus/types';
 import { registerBackHandler } from '@/tv/shell/backKeys';
 import { pastTheLock } from '@/tv/shell/lock';
 import { showMessage } from '@/tv/shell/Message';
+import { NoLibrary } from '@/tv/shell/NoLibrary';
 import { PlaylistSwitch } from '@/tv/shell/PlaylistSwitch';
 import { playChannel } from '@/tv/shell/playChannel';
 import { useCanvasActive, useTvShell } from '@/tv/shell/shell';
-import { EmptyState } from '@/tv/ui/EmptyState';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { ChannelList } from './ChannelList';
@@ -43,7 +43,7 @@ export function TvLive() {
   const hasPlaylist = useCatalogStore(({ playlistId }) => playlistId !== null);
   // Where the screen begins depends on them; what can't be had counts as empty, also while it is asked for again.
   const isKnown = [useFollowsQuery(), useHistoryQuery()].every(({ isFetched }) => isFetched);
-  if (!hasPlaylist) return <EmptyState title={t('livetv.title')} body={t('livetv.empty')} />;
+  if (!hasPlaylist) return <NoLibrary title={t('livetv.title')} body={t('livetv.empty')} />;
   return isKnown ? <LiveScreen /> : <StateMessage loading message={t('common.loading')} />;
 }
 

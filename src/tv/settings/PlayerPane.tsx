@@ -10,6 +10,7 @@ import { shadow } from '@/tv/ui/shadow';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { GuestNote } from './GuestNote';
+import { OpenSubtitlesSection } from './OpenSubtitlesSection';
 import { Choice, PaneRow, PaneSection } from './Pane';
 
 const LANGUAGES: Record<string, string> = {
@@ -62,6 +63,7 @@ export function PlayerPane() {
           );
         })}
       </PaneSection>
+      <OpenSubtitlesSection />
       <PaneSection title={t('settings.substyleTitle')} footer={feedbackKey && t(feedbackKey)}>
         <PaneRow label={t('settings.substyleSize')}>
           <Choice

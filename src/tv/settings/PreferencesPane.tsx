@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { Text, View } from 'react-native';
 import { api } from '@/api/api';
 import type { PreferencesDto } from '@/api/contracts/userData';
+import { useAttempt } from '@/app/useAttempt';
 import { needsPin, newPinProblem, onlyPinDigits, pinFailure } from '@/data/adultMode';
 import { changePin, changePreferences } from '@/data/preferences';
 import { usePreferencesEditor } from '@/data/usePreferencesEditor';
@@ -87,7 +88,7 @@ export function PreferencesPane() {
 function ModeGate({ mode, onDone }: { mode: AdultMode; onDone: () => void }) {
   const { t } = useTranslation();
   const [pin, setPin] = useState('');
-  const { isBusy, errorKey, attempt } = useAttempt();
+  const { isBusy, errorKey, attempt } = useAttempt(pinFailure);
   const label = t(MODES.find(({ value }) => value === mode)!.labelKey);
   const verify = () =>
     attempt(async () => {
@@ -114,7 +115,7 @@ function PinChange({ onDone }: { onDone: () => void }) {
   const [next, setNext] = useState('');
   const [repeated, setRepeated] = useState('');
   const [isSaved, setSaved] = useState(false);
-  const { isBusy, errorKey, attempt, refuse } = useAttempt();
+  const { isBusy, errorKey, attempt, refuse } = useAttempt(pinFailure);
   const change = () => {
     const problem = newPinProblem(next, repeated);
     setSaved(false);
@@ -151,16 +152,3 @@ const PinField = ({ onChange, ...field }: PinFieldProps) => (
     onChangeText={(typed) => onChange(onlyPinDigits(typed))}
   />
 );
-
-/** One thing at a time that the PIN decides. */
-function useAttempt() {
-  const [isBusy, setBusy] = useState(false);
-  const [errorKey, setErrorKey] = useState<string | null>(null);
-  const attempt = async (run: () => Promise<void>) => {
-    setBusy(true);
-    setErrorKey(null);
-    await run().catch((error) => setErrorKey(pinFailure(error)));
-    setBusy(false);
-  };
-  return { isBusy, errorKey, attempt, refuse: setErrorKey };
-}

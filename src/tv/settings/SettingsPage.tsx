@@ -7,12 +7,12 @@ import { FocusList } from '@/native/list/FocusList';
 import { registerBackHandler } from '@/tv/shell/backKeys';
 import { ChevronRight } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { PANES, type SectionId, useHubRows } from './sections';
+import { paneOf, type SectionId, useHubRows } from './sections';
 
 /** All settings: the sections on the left with what is set, and the one that was chosen on the right. */
-export function SettingsPage() {
+export function SettingsPage({ section = 'account' }: { section?: SectionId }) {
   const { t } = useTranslation();
-  const [chosen, setChosen] = useState<SectionId>('language');
+  const [chosen, setChosen] = useState<SectionId>(section);
   const rows = useHubRows(chosen);
   const hub = useRef<FocusGuideRef>(null);
   const isInHub = useRef(true);
@@ -25,7 +25,7 @@ export function SettingsPage() {
       }),
     [],
   );
-  const Pane = PANES[chosen];
+  const Pane = paneOf(chosen);
   return (
     <View style={styles.page}>
       <Text style={text.detailTitle}>{t('settings.title')}</Text>
@@ -40,6 +40,7 @@ export function SettingsPage() {
         >
           <FocusList
             hasTVPreferredFocus
+            startId={section}
             items={rows}
             lineSize={ROW_HEIGHT + ROW_GAP}
             drawItem={drawRow}
@@ -69,7 +70,7 @@ export function SettingsPage() {
   );
 }
 
-const ROW_HEIGHT = 44;
+const ROW_HEIGHT = 40;
 const ROW_GAP = 4;
 
 type HubRow = ReturnType<typeof useHubRows>[number];

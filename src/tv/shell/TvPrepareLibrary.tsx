@@ -1,12 +1,13 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { retryCatalogPrepare } from '@/data/catalog/catalogFlows';
+import { goOnWithoutCatalog, retryCatalogPrepare } from '@/data/catalog/catalogFlows';
 import { type CatalogPrepareProgress, useCatalogStore } from '@/data/catalog/catalogStore';
 import { balancedLines } from '@/native/motion';
 import { BrandWordmark } from '@/tv/ui/BrandWordmark';
 import { FocusHolder } from '@/tv/ui/StateMessage';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme, tvType } from '@/tv/ui/theme';
+import { openPage } from './shell';
 
 /** While the library is fetched for the first time, or after that has failed. */
 export function TvPrepareLibrary() {
@@ -19,8 +20,9 @@ export function TvPrepareLibrary() {
       {hasFailed ? (
         <>
           <Text style={[styles.text, styles.error]}>{t('tv.boot.error')}</Text>
-          <View>
+          <View style={styles.buttons}>
             <TvButton autoFocus label={t('tv.boot.retry')} onSelect={retryCatalogPrepare} />
+            <TvButton kind="ghost" label={t('tv.home.emptyCta')} onSelect={openPlaylists} />
           </View>
         </>
       ) : (
@@ -28,6 +30,12 @@ export function TvPrepareLibrary() {
       )}
     </View>
   );
+}
+
+/** One list that can't be had is no reason to keep the user from the others. */
+function openPlaylists() {
+  goOnWithoutCatalog();
+  openPage('settings', { section: 'playlists' });
 }
 
 function Progress() {
@@ -60,6 +68,7 @@ const styles = StyleSheet.create({
   title: { ...text.detailTitle, marginTop: spacing.xl, marginBottom: spacing.sm, fontWeight: '700' },
   text: text.paragraph,
   error: { maxWidth: 480, marginBottom: spacing.lg, textAlign: 'center', ...balancedLines },
+  buttons: { flexDirection: 'row', gap: 8 },
   track: {
     width: 420,
     height: 3,

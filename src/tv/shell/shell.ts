@@ -21,7 +21,8 @@ export type OverlayPages = {
   series: { series: SeriesCardDto | TitleStub };
   person: { id: number; name: string };
   watchState: { subject: WatchSubject };
-  settings: object;
+  settings: { section?: 'playlists' | 'trakt' };
+  legal: { kind: 'privacy' | 'terms' };
 };
 
 type NamedPage = {

@@ -2,8 +2,8 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Trailer, trailerShortUrl, trailerWatchUrl } from '@/data/titles/trailers';
 import { openUrl } from '@/native/openUrl';
-import { QrCode } from '@/native/QrCode';
 import { Panel } from '@/tv/ui/Panel';
+import { QrCard } from '@/tv/ui/QrCard';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 
@@ -21,9 +21,7 @@ export function TrailerPanel({ title, trailer: { key, name }, onClose }: Trailer
         </Text>
       )}
       <View style={styles.code}>
-        <View style={styles.card} testID="trailer-code">
-          <QrCode text={url} size={140} />
-        </View>
+        <QrCard url={url} size={140} />
         <Text style={styles.hint}>{t('tv.detail.trailerHint')}</Text>
         <Text numberOfLines={1} style={text.figures}>
           {url.replace('https://', '')}
@@ -44,7 +42,6 @@ export function TrailerPanel({ title, trailer: { key, name }, onClose }: Trailer
 const styles = StyleSheet.create({
   name: { ...text.small, marginTop: -8, marginBottom: theme.spacing.md },
   code: { alignItems: 'center', gap: 10 },
-  card: { padding: 8, borderRadius: theme.radius.md, backgroundColor: '#FFFFFF' },
   hint: text.small,
   buttons: { flexDirection: 'row', justifyContent: 'center', gap: 8, marginTop: theme.spacing.md },
 });

@@ -6,7 +6,7 @@ import { type TraktLook, useTraktLook } from '@/data/links/traktLook';
 import { TRAKT_PURPLE, TraktLogo } from '@/data/links/traktMarks';
 import type { WatchSubject } from '@/data/titles/watchSubject';
 import { useWatched } from '@/data/watched';
-import { closeOverlay } from '@/tv/shell/shell';
+import { closeOverlay, openPage } from '@/tv/shell/shell';
 import { CheckIcon } from '@/tv/ui/icons';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
@@ -40,11 +40,21 @@ export function WatchStatePage({ subject }: { subject: WatchSubject }) {
         <TvButton kind="ghost" size="compact" label={t('tv.detail.close')} onSelect={closeOverlay} />
       </View>
       <View style={styles.link}>
-        <Text style={text.strong}>{t(LINK_TEXTS[look].title)}</Text>
-        <Text numberOfLines={2} style={text.small}>
-          {t(tmdbId === null ? 'tv.watchManager.unmatchedHint' : LINK_TEXTS[look].hint)}
-        </Text>
-        {hasFailed && <Text style={styles.error}>{t('common.error')}</Text>}
+        <View style={styles.linkTexts}>
+          <Text style={text.strong}>{t(LINK_TEXTS[look].title)}</Text>
+          <Text numberOfLines={2} style={text.small}>
+            {t(tmdbId === null ? 'tv.watchManager.unmatchedHint' : LINK_TEXTS[look].hint)}
+          </Text>
+          {hasFailed && <Text style={styles.error}>{t('common.error')}</Text>}
+        </View>
+        {look === 'plain' && tmdbId !== null && (
+          <TvButton
+            kind="ghost"
+            size="compact"
+            label={t('tv.watchManager.connect')}
+            onSelect={() => openPage('settings', { section: 'trakt' })}
+          />
+        )}
       </View>
       {subject.kind === 'movie' ? (
         <FilmWatchState subject={subject} look={look} attempt={attempt} />
@@ -106,13 +116,16 @@ const styles = StyleSheet.create({
   names: { flex: 1 },
   eyebrow: { ...text.kicker, color: TRAKT_PURPLE },
   link: {
-    gap: 2,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: theme.spacing.md,
     marginVertical: theme.spacing.md,
     paddingVertical: 10,
     paddingHorizontal: 14,
     borderRadius: theme.radius.md,
     backgroundColor: theme.colors.surface,
   },
+  linkTexts: { flex: 1, gap: 2 },
   error: { ...text.small, color: theme.colors.danger },
   film: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   card: { width: 440, alignItems: 'center', gap: 12, padding: 24 },

@@ -1,14 +1,22 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { FocusHolder } from './StateMessage';
+import { TvButton } from './TvButton';
 import { text, theme, tvMetrics } from './theme';
 
+type EmptyStateProps = {
+  title: string;
+  body: string;
+  /** The way out. */
+  action?: { label: string; onPress: () => void };
+};
+
 /** In place of a page that has nothing to show yet. */
-export function EmptyState({ title, body }: { title: string; body: string }) {
+export function EmptyState({ title, body, action }: EmptyStateProps) {
   return (
     <View style={styles.page}>
       <Text style={styles.title}>{title}</Text>
       <Text style={styles.body}>{body}</Text>
-      <FocusHolder />
+      {action ? <TvButton autoFocus label={action.label} onSelect={action.onPress} /> : <FocusHolder />}
     </View>
   );
 }
@@ -23,5 +31,5 @@ const styles = StyleSheet.create({
     paddingRight: tvMetrics.overscanX,
   },
   title: { ...text.page, marginBottom: spacing.md },
-  body: { ...text.paragraph, maxWidth: 420 },
+  body: { ...text.paragraph, maxWidth: 420, marginBottom: spacing.lg },
 });

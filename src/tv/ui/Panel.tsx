@@ -3,13 +3,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Modal } from '@/native/Modal';
 import { text, theme, tvMetrics } from './theme';
 
-type PanelProps = { title: string; onClose: () => void; children: ReactNode };
+type PanelProps = { title: string; onClose: () => void; wide?: boolean; children: ReactNode };
 
 /** A box over the page that holds the focus until it is closed. */
-export const Panel = ({ title, onClose, children }: PanelProps) => (
+export const Panel = ({ title, onClose, wide, children }: PanelProps) => (
   <Modal onRequestClose={onClose}>
     <View style={styles.scrim}>
-      <View style={styles.panel}>
+      <View style={[styles.panel, wide && styles.wide]}>
         <Text numberOfLines={2} style={styles.title}>
           {title}
         </Text>
@@ -30,5 +30,6 @@ const styles = StyleSheet.create({
     borderRadius: theme.radius.lg,
     backgroundColor: theme.colors.surface,
   },
+  wide: { width: 760 },
   title: { ...text.heading, marginBottom: theme.spacing.md },
 });

@@ -34,6 +34,13 @@ export const LiveIcon = (props: IconProps) => (
   </LineIcon>
 );
 
+export const PhoneIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Rect x="6.5" y="2.8" width="11" height="18.4" rx="2.4" />
+    <Path d="M10.8 18.2h2.4" />
+  </LineIcon>
+);
+
 export const SettingsIcon = (props: IconProps) => (
   <LineIcon {...props}>
     <Path d="M4 7h9M19 7h1M4 17h1M11 17h9M13 7a3 3 0 1 0 6 0 3 3 0 1 0-6 0ZM5 17a3 3 0 1 0 6 0 3 3 0 1 0-6 0Z" />

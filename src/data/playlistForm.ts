@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import { api } from '@/api/api';
+import type { PlaylistCreateReq, PlaylistDto } from '@/api/contracts/playlists';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
+import { useAttempt } from '@/app/useAttempt';
+
+export type PlaylistForm = {
+  type: 'xtream' | 'm3u';
+  name: string;
+  url: string;
+  username: string;
+  password: string;
+};
+
+export const EMPTY_FORM: PlaylistForm = { type: 'xtream', name: '', url: '', username: '', password: '' };
+
+/** Both types are called so in every language. */
+export const TYPE_NAMES: Record<PlaylistForm['type'], string> = { xtream: 'Xtream', m3u: 'M3U' };
+
+/** Null when the address can't be one. What the other type needs stays in the form, and here. */
+export function playlistRequest({
+  type,
+  name,
+  url,
+  username,
+  password,
+}: PlaylistForm): PlaylistCreateReq | null {
+  if (!URL.canParse(url.trim())) return null;
+  return {
+    name: name.trim() || TYPE_NAMES[type],
+    type,
+    url: url.trim(),
+    ...(type === 'xtream' && { username: username.trim(), password: password.trim() }),
+  };
+}
+
+/** For adding a list. `onAdded` is called once the service has it; taking it in goes on by itself. */
+export function usePlaylistForm(onAdded: (playlist: PlaylistDto) => void) {
+  const [form, setForm] = useState(EMPTY_FORM);
+  const { isBusy, errorKey, attempt, refuse } = useAttempt();
+
+  const submit = () => {
+    const request = playlistRequest(form);
+    if (!request) return refuse('settings.urlInvalid');
+    void attempt(async () => {
+      const playlist = await api.playlists.create(request);
+      await queryClient.invalidateQueries({ queryKey: keys.playlists });
+      onAdded(playlist);
+    });
+  };
+  const change = (changes: Partial<PlaylistForm>) => setForm((known) => ({ ...known, ...changes }));
+  const clear = () => {
+    setForm(({ type }) => ({ ...EMPTY_FORM, type }));
+    refuse(null);
+  };
+  return { form, change, clear, submit, isBusy, errorKey };
+}

@@ -1,0 +1,187 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import type { PlaylistDto } from '@/api/contracts/playlists';
+import { useActivePlaylistId } from '@/app/activePlaylist';
+import { EXPIRY_WARN_DAYS, expiryOf } from '@/app/expiry';
+import { useAttempt } from '@/app/useAttempt';
+import {
+  forgetPlaylist,
+  requestCatalogRefresh,
+  showAddedPlaylist,
+  switchActivePlaylist,
+} from '@/data/catalog/catalogFlows';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { refetchPlaylists, refreshPlaylist, removePlaylist } from '@/data/playlistActions';
+import { usePlaylistForm } from '@/data/playlistForm';
+import { useFollowedPlaylists } from '@/data/playlists';
+import { usePublicUrl } from '@/data/publicUrl';
+import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
+import { PlaylistFields } from '@/tv/shell/PlaylistFields';
+import { Chip } from '@/tv/ui/Chip';
+import { ConfirmPanel } from '@/tv/ui/ConfirmPanel';
+import { QrCard } from '@/tv/ui/QrCard';
+import { TvButton } from '@/tv/ui/TvButton';
+import { text, theme } from '@/tv/ui/theme';
+import { PaneSection, paneStyles } from './Pane';
+
+/** The lists of whoever uses the TV: which one shows, how they do, and new ones. */
+export function PlaylistsPane() {
+  const { t } = useTranslation();
+  const { data: playlists, isPending, isFetching } = useFollowedPlaylists();
+  const chosenId = useActivePlaylistId();
+  const activeId = chosenId ?? playlists?.[0]?.id;
+  const [isAdding, setAdding] = useState(false);
+  useFreshCatalog(playlists?.find(({ id }) => id === activeId));
+  return (
+    <>
+      <PaneSection title={t('settings.playlists')}>
+        {isPending && <Text style={paneStyles.info}>{t('common.loading')}</Text>}
+        {playlists?.length === 0 && !isAdding && (
+          <Text style={paneStyles.info}>{t('settings.noPlaylists')}</Text>
+        )}
+        {playlists?.map((playlist) => (
+          <PlaylistRow
+            key={playlist.id}
+            playlist={playlist}
+            place={playlists.length < 2 ? 'only' : playlist.id === activeId ? 'active' : 'other'}
+          />
+        ))}
+        {isAdding ? (
+          <AddForm onDone={() => setAdding(false)} />
+        ) : (
+          <TVFocusGuideView autoFocus style={paneStyles.buttons}>
+            <TvButton label={t('settings.addPlaylist')} onSelect={() => setAdding(true)} />
+            <TvButton
+              kind="ghost"
+              busy={isFetching}
+              label={t('settings.refreshLists')}
+              onSelect={refetchPlaylists}
+            />
+          </TVFocusGuideView>
+        )}
+      </PaneSection>
+      <PhoneSection />
+    </>
+  );
+}
+
+/** The list that shows has been taken in anew meanwhile. */
+function useFreshCatalog(active: PlaylistDto | undefined) {
+  const shown = useCatalogStore(({ playlistId, version }) => (playlistId === active?.id ? version : null));
+  const newest = active?.status === 'ready' ? active.contentHash : null;
+  useEffect(() => {
+    if (shown && newest && !shown.startsWith(`${newest}@`)) requestCatalogRefresh();
+  }, [shown, newest]);
+}
+
+type PlaylistRowProps = { playlist: PlaylistDto; place: 'only' | 'active' | 'other' };
+
+function PlaylistRow({ playlist, place }: PlaylistRowProps) {
+  const { t } = useTranslation();
+  const { id, name, type, status, counts } = playlist;
+  const { isBusy, errorKey, attempt } = useAttempt();
+  const [isAsking, setAsking] = useState(false);
+  const { channels: c, movies: m, series: s } = counts;
+  return (
+    <View style={paneStyles.row}>
+      <View style={paneStyles.rowTexts}>
+        <Text numberOfLines={1} style={text.strong}>
+          {name}
+        </Text>
+        <Text numberOfLines={1} style={text.caption}>
+          {[type.toUpperCase(), t(`settings.status_${status}`), t('settings.plCounts', { c, m, s })].join(
+            ' · ',
+          )}
+        </Text>
+        <ExpiryLine playlist={playlist} />
+        {errorKey && <Text style={styles.alert}>{t(errorKey)}</Text>}
+      </View>
+      {place === 'active' && <Chip tone="gold" label={t('settings.activeBadge')} />}
+      <TVFocusGuideView autoFocus style={styles.actions}>
+        {place === 'other' && (
+          <TvButton
+            kind="ghost"
+            size="compact"
+            label={t('settings.makeActive')}
+            onSelect={() => switchActivePlaylist(id)}
+          />
+        )}
+        <TvButton
+          kind="ghost"
+          size="compact"
+          busy={isBusy || status === 'syncing'}
+          label={t('settings.refresh')}
+          onSelect={() => attempt(() => refreshPlaylist(playlist))}
+        />
+        <TvButton kind="danger" size="compact" label={t('common.delete')} onSelect={() => setAsking(true)} />
+      </TVFocusGuideView>
+      {isAsking && (
+        <ConfirmPanel
+          title={t('settings.deleteConfirmTitle')}
+          body={t('settings.deleteConfirmBody', { name })}
+          confirmLabel={t('common.delete')}
+          onConfirm={() => {
+            setAsking(false);
+            void attempt(() => removePlaylist(playlist, forgetPlaylist));
+          }}
+          onCancel={() => setAsking(false)}
+        />
+      )}
+    </View>
+  );
+}
+
+function ExpiryLine({ playlist }: { playlist: PlaylistDto }) {
+  const { t, i18n } = useTranslation();
+  const expiry = expiryOf(playlist);
+  if (!expiry) return null;
+  const date = expiry.expiresAt.toLocaleDateString(i18n.language, DATE);
+  return (
+    <Text numberOfLines={1} style={expiry.days <= EXPIRY_WARN_DAYS ? styles.alert : text.caption}>
+      {expiry.expired
+        ? t('settings.plExpired', { date })
+        : t('settings.plExpires', { date, count: expiry.days })}
+    </Text>
+  );
+}
+
+const DATE = { day: 'numeric', month: 'long', year: 'numeric' } as const;
+
+function AddForm({ onDone }: { onDone: () => void }) {
+  const { t } = useTranslation();
+  const state = usePlaylistForm(({ id }) => {
+    onDone();
+    showAddedPlaylist(id);
+  });
+  return (
+    <View style={paneStyles.box}>
+      <PlaylistFields withName state={state} />
+      <TVFocusGuideView autoFocus style={paneStyles.buttons}>
+        <TvButton busy={state.isBusy} label={t('settings.addPlaylist')} onSelect={state.submit} />
+        <TvButton kind="ghost" label={t('common.cancel')} onSelect={onDone} />
+      </TVFocusGuideView>
+    </View>
+  );
+}
+
+function PhoneSection() {
+  const { t } = useTranslation();
+  const { full, display } = usePublicUrl();
+  return (
+    <PaneSection title={t('settings.plAddByPhoneTitle')}>
+      <View style={paneStyles.beside}>
+        <View style={paneStyles.grows}>
+          <Text style={paneStyles.info}>{t('settings.plAddByPhoneNote', { url: `${display}/account` })}</Text>
+          <Text style={text.caption}>{t('settings.accountQrHint')}</Text>
+        </View>
+        <QrCard url={`${full}/account`} size={104} />
+      </View>
+    </PaneSection>
+  );
+}
+
+const styles = StyleSheet.create({
+  actions: { flexDirection: 'row', gap: 4 },
+  alert: { ...text.caption, color: theme.colors.danger },
+});
