@@ -1,7 +1,14 @@
-import { expect } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { sampleAccount } from './sampleAccount';
 import { test } from './service';
 import { APP, expectHome, focusedIn, press } from './tv';
+
+async function openPlaylists(page: Page) {
+  await press(page, 'Left Down Down Down Enter');
+  await expect(focusedIn(page, 'settings-hub')).toContainText('Account');
+  await press(page, 'Down Enter');
+  await expect(page.getByText('Add playlist')).toBeVisible();
+}
 
 test('a library that can’t be had keeps nobody from the settings, where another list helps', async ({
   page,
@@ -37,9 +44,8 @@ test('a list that could not be deleted stays, and so does its library', async ({
   );
   await page.goto(APP);
   await expectHome(page);
-  await press(page, 'Left Down Down Down Enter');
-  await expect(focusedIn(page, 'settings-hub')).toContainText('Account');
-  await press(page, 'Down Enter Right Right');
+  await openPlaylists(page);
+  await press(page, 'Right Right');
   await expect(page.locator('[data-focused]')).toHaveText('Delete');
   await press(page, 'Enter');
   await expect(page.getByText('Its channels and titles will leave your library.')).toBeVisible();
@@ -47,6 +53,42 @@ test('a list that could not be deleted stays, and so does its library', async ({
   await expect(page.getByText('Network error. Check your connection.')).toBeVisible();
   await press(page, 'Escape Escape');
   await expectHome(page);
+});
+
+test('of two lists one shows; when it goes, the other takes its place, and after that nothing', async ({
+  page,
+  serviceUrl,
+  request,
+}) => {
+  const { base, password } = await sampleAccount(serviceUrl, request);
+  const remove = async (name: string) => {
+    await page.getByTestId(`playlist ${name}`).getByText('Delete').click();
+    await expect(page.getByText(`Remove "${name}"?`)).toBeVisible();
+    await press(page, 'Enter');
+  };
+  await page.goto(APP);
+  await expectHome(page);
+  await openPlaylists(page);
+  await page.getByText('Add playlist').click();
+  await page.getByText('M3U', { exact: true }).click();
+  await page.getByLabel('Name').fill('Own');
+  await page.getByLabel('M3U URL').fill(`${base}/get.php?username=sample&password=${password}`);
+  await page.getByText('Add playlist').click();
+  await page.getByTestId('playlist Own').getByText('Make active').click();
+  await expectHome(page);
+  await openPlaylists(page);
+  await expect(page.getByTestId('playlist Own')).toContainText('Active');
+  await remove('Own');
+  await expectHome(page);
+  await openPlaylists(page);
+  await remove('Sample TV');
+  await expect(page.getByText('No playlists yet.')).toBeVisible();
+  await expect(async () => {
+    await press(page, 'Escape');
+    await expect(page.getByTestId('settings-hub')).toBeHidden({ timeout: 500 });
+  }).toPass();
+  await press(page, 'Escape Down Enter');
+  await expect(page.locator('[data-focused]')).toHaveText('Open Settings');
 });
 
 test('home follows its layout, and Back leads out of the settings step by step', async ({ page }) => {

@@ -1,11 +1,12 @@
 import { brand } from './brand';
 
-const EMOJI = 'Flags, Noto Emoji';
+/** For what the typefaces don't draw: flags, emoji, other scripts. */
+const REST = 'Flags, Noto Emoji, sans-serif';
 
 export const fonts = {
-  display: `Schibsted Grotesk, ${EMOJI}`,
-  body: `Schibsted Grotesk, ${EMOJI}`,
-  mono: `Spline Sans Mono, ${EMOJI}`,
+  display: `Schibsted Grotesk, ${REST}`,
+  body: `Schibsted Grotesk, ${REST}`,
+  mono: `Spline Sans Mono, ${REST}`,
 };
 
 /** The tokens that the TV theme and the phone theme build on. Sizes are px. */

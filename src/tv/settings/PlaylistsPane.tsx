@@ -84,20 +84,20 @@ function PlaylistRow({ playlist, place }: PlaylistRowProps) {
   const [isAsking, setAsking] = useState(false);
   const { channels: c, movies: m, series: s } = counts;
   return (
-    <View style={paneStyles.row}>
-      <View style={paneStyles.rowTexts}>
-        <Text numberOfLines={1} style={text.strong}>
+    <View style={styles.playlist} testID={`playlist ${name}`}>
+      <View style={styles.head}>
+        <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        <Text numberOfLines={1} style={text.caption}>
-          {[type.toUpperCase(), t(`settings.status_${status}`), t('settings.plCounts', { c, m, s })].join(
-            ' · ',
-          )}
-        </Text>
-        <ExpiryLine playlist={playlist} />
-        {errorKey && <Text style={styles.alert}>{t(errorKey)}</Text>}
+        {place === 'active' && <Chip tone="gold" label={t('settings.activeBadge')} />}
       </View>
-      {place === 'active' && <Chip tone="gold" label={t('settings.activeBadge')} />}
+      <Text numberOfLines={1} style={text.caption}>
+        {[type.toUpperCase(), t(`settings.status_${status}`), t('settings.plCounts', { c, m, s })].join(
+          ' · ',
+        )}
+      </Text>
+      <ExpiryLine playlist={playlist} />
+      {errorKey && <Text style={styles.alert}>{t(errorKey)}</Text>}
       <TVFocusGuideView autoFocus style={styles.actions}>
         {place === 'other' && (
           <TvButton
@@ -182,6 +182,9 @@ function PhoneSection() {
 }
 
 const styles = StyleSheet.create({
-  actions: { flexDirection: 'row', gap: 4 },
+  playlist: { gap: 2 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  name: { ...text.strong, flexShrink: 1 },
+  actions: { flexDirection: 'row', gap: 4, marginTop: 8, marginBottom: 10 },
   alert: { ...text.caption, color: theme.colors.danger },
 });

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
 import { FocusList } from '@/native/list/FocusList';
+import { MarqueeText } from '@/native/MarqueeText';
 import { registerBackHandler } from '@/tv/shell/backKeys';
 import { ChevronRight } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
@@ -80,9 +81,9 @@ const drawRow = ({ label, value, isChosen }: HubRow, focused: boolean) => {
   return (
     <View style={[styles.row, focused && styles.focused]}>
       {isChosen && !focused && <View style={styles.bar} />}
-      <Text numberOfLines={1} style={[styles.label, isChosen && styles.chosen, ink]}>
-        {label}
-      </Text>
+      <View style={styles.label}>
+        <MarqueeText text={label} active={focused} style={[text.strong, isChosen && styles.chosen, ink]} />
+      </View>
       {!!value && (
         <Text numberOfLines={1} style={[styles.value, ink]}>
           {value}
@@ -115,7 +116,7 @@ const styles = StyleSheet.create({
   focused: { backgroundColor: colors.focusRing },
   ink: { color: colors.focusInk },
   bar: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 3, backgroundColor: colors.accent },
-  label: { ...text.strong, flex: 1 },
+  label: { flex: 1 },
   chosen: { color: colors.accent },
   value: { ...text.caption, maxWidth: 110 },
 });
