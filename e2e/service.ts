@@ -6,7 +6,7 @@ import { lastMailedCode } from '../service/lastMailedCode';
 import { startServer } from '../service/server';
 import { endFirstRun } from './tv';
 
-type Control = {
+export type Control = {
   /** Tells the service to misbehave; see service/testControl.ts. */
   tell: (what: 'next' | 'socket' | 'clock' | 'revoke', how?: object) => Promise<void>;
   /** The requests since the last look. */

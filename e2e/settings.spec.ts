@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { sampleAccount } from './sampleAccount';
 import { test } from './service';
+import { signIn } from './signIn';
 import { APP, expectHome, focusedIn, press } from './tv';
 
 async function openPlaylists(page: Page) {
@@ -109,4 +110,29 @@ test('home follows its layout, and Back leads out of the settings step by step',
   await expect(page.locator('[data-focused], [aria-selected="true"]').first()).toBeVisible();
   const shelves = page.getByText(/^Trending (movies|series)$/);
   await expect(shelves.first()).toHaveText('Trending series');
+});
+
+test('quick pins on a slow service are all kept', async ({ page, serviceUrl, control }) => {
+  await signIn(page, serviceUrl, control);
+  await page.route('**/preferences', async (route) => {
+    if (route.request().method() === 'PUT') await page.waitForTimeout(400);
+    await route.continue();
+  });
+  const openGroups = async () => {
+    await expectHome(page);
+    await press(page, 'Left Down Down Down Enter');
+    await expect(focusedIn(page, 'settings-hub')).toContainText('Account');
+    await press(page, 'Down Down Enter');
+    await expect(page.getByTestId('group-settings')).toBeVisible();
+  };
+  await openGroups();
+  await press(page, 'Right Down');
+  await expect(focusedIn(page, 'group-settings')).toBeVisible();
+  await press(page, 'Enter Down Enter Down Enter');
+  const pins = page.getByTestId('group-settings').getByText('Pinned');
+  await expect(pins).toHaveCount(3);
+  await expect(page.getByText('Saved')).toBeVisible();
+  await page.reload();
+  await openGroups();
+  await expect(pins).toHaveCount(3);
 });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { PreferencesDto } from '@/api/contracts/userData';
 import { useAuthStore } from '@/app/session';
 import { changePreferences, usePreferencesQuery } from './preferences';
@@ -9,14 +9,19 @@ export function usePreferencesEditor() {
   const { data: preferences } = usePreferencesQuery();
   const [feedbackKey, setFeedbackKey] = useState<string | null>(null);
 
+  const latest = useRef(0);
+
   /** True once it is saved. A failure has shown its text and taken the change back. */
   const save = async (update: (known: PreferencesDto) => Partial<PreferencesDto>): Promise<boolean> => {
     setFeedbackKey(null);
+    latest.current += 1;
+    const mine = latest.current;
     const isSaved = await changePreferences(update).then(
       () => true,
       () => false,
     );
-    setFeedbackKey(isSaved ? 'settings.saved' : 'settings.prefsError');
+    if (!isSaved) setFeedbackKey('settings.prefsError');
+    else if (mine === latest.current) setFeedbackKey('settings.saved'); // the others were answered before it
     return isSaved;
   };
   return { isSignedIn, preferences, save, feedbackKey };
