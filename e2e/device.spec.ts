@@ -24,17 +24,21 @@ test('of values that don’t all find room, none is stored', async ({ page, serv
   await devtools.send('Storage.overrideQuotaForOrigin', { origin: serviceUrl, quotaSize: 10_000_000 });
   const device = await open(page);
   await device.evaluate(({ keyValueStore }) => keyValueStore.set('a', 'old'));
-  const isStored = await device.evaluate(({ keyValueStore }) =>
-    keyValueStore
+  const isStored = await device.evaluate(({ keyValueStore }) => {
+    // Some browsers pack what repeats itself.
+    const noise = Array.from({ length: 320 }, () =>
+      String.fromCharCode(...crypto.getRandomValues(new Uint16Array(32_768))),
+    );
+    return keyValueStore
       .multiSet([
         ['a', 'new'],
-        ['b', 'x'.repeat(20_000_000)],
+        ['b', noise.join('')],
       ])
       .then(
         () => true,
         () => false,
-      ),
-  );
+      );
+  });
   expect(isStored).toBe(false);
   expect(await device.evaluate(({ keyValueStore }) => keyValueStore.get('a'))).toBe('old');
 });

@@ -63,6 +63,14 @@ export async function setToken(value: string | null): Promise<void> {
   await setSecret(TOKEN_KEY, value);
 }
 
+/** Another tab may have signed in or out meanwhile. True when it has left another token. */
+export async function rereadToken(): Promise<boolean> {
+  const stored = await getSecret(TOKEN_KEY);
+  if (stored === null || stored === token) return false;
+  await setToken(stored);
+  return true;
+}
+
 export function onTokenChange(listener: () => void): () => void {
   tokenListeners.add(listener);
   return () => tokenListeners.delete(listener);

@@ -102,3 +102,14 @@ test('what a former owner had left to store is dropped when the next one’s cac
   await queryPersister.removeClient(); // after all that was to be written
   expect(multiSet).not.toHaveBeenCalled();
 });
+
+test('answers from a time when the clock ran ahead are old', async () => {
+  const now = Date.now();
+  const client = new QueryClient();
+  vi.setSystemTime(now + 3_600_000);
+  client.setQueryData(['home'], 'shelves');
+  await save(client);
+  vi.setSystemTime(now);
+  const query = (await restored()).getQueryCache().find({ queryKey: ['home'] });
+  expect(query?.isStaleByTime(60_000)).toBe(true);
+});

@@ -24,7 +24,13 @@ export const queryPersister: Persister = {
   async restoreClient() {
     latest = undefined; // what a former owner had left to store
     const text = await readChunked(BASE);
-    return text === null ? undefined : JSON.parse(text);
+    if (text === null) return undefined;
+    const client: PersistedClient = JSON.parse(text);
+    for (const { state } of client.clientState.queries) {
+      // Answers from a time when the clock ran ahead would stay fresh until then.
+      if (state.dataUpdatedAt > Date.now()) state.dataUpdatedAt = 0;
+    }
+    return client;
   },
 
   removeClient: () =>

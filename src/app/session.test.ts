@@ -13,9 +13,9 @@ import {
   useAuthStore,
 } from './session';
 
-const storage = vi.hoisted(() => ({ isFull: false }));
+const storage = vi.hoisted(() => ({ isFull: false, token: null as string | null }));
 vi.mock('@/native/protectedStore', () => ({
-  getSecret: async () => null,
+  getSecret: async () => storage.token,
   setSecret: async () => {
     if (storage.isFull) throw new Error('no room');
   },
@@ -44,6 +44,7 @@ beforeEach(async () => {
     return new Response(JSON.stringify(answer.body), { status: answer.status });
   });
   storage.isFull = false;
+  storage.token = null;
   await setToken(null);
   useAuthStore.setState({ session: null, status: 'idle', errorKey: null });
 });
@@ -116,6 +117,7 @@ test.each([
   // What stood in the way is gone.
   answers = {};
   storage.isFull = false;
+  storage.token = null;
   await ensureSession();
   expect(useAuthStore.getState()).toMatchObject({ status: 'ready', errorKey: null });
 });
@@ -191,6 +193,17 @@ test.each([
     change: () => Promise.all([dropRevokedSession(), dropRevokedSession(), dropRevokedSession()]),
     calls: [`${REGISTER} nobody`],
     next: guest,
+    left: nothing,
+  },
+  {
+    name: 'a session that another tab has replaced',
+    held: guest,
+    change: () => {
+      storage.token = 'ann';
+      return dropRevokedSession();
+    },
+    calls: ['GET /auth/session ann'],
+    next: ann,
     left: nothing,
   },
   {

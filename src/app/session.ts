@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import { api } from '@/api/api';
 import type { AuthSession } from '@/api/contracts/auth';
-import { ApiRequestError, getToken, setToken } from '@/api/http';
+import { ApiRequestError, getToken, rereadToken, setToken } from '@/api/http';
 import { i18n } from '@/i18n/i18n';
 import { deviceIdentity } from '@/native/deviceIdentity';
 import { setActivePlaylistId } from './activePlaylist';
@@ -43,7 +43,9 @@ export const signOut = () =>
 export async function dropRevokedSession(): Promise<void> {
   const { session } = useAuthStore.getState();
   await oneAtATime(async () => {
-    if (session && session === useAuthStore.getState().session) await startOver();
+    if (!session || session !== useAuthStore.getState().session) return;
+    const other = (await rereadToken()) ? await api.auth.session().catch(() => null) : null;
+    await (other ? replaceSession(other) : startOver());
   });
 }
 

@@ -7,3 +7,9 @@ export function onAppStateChange(listener: (active: boolean) => void): () => voi
   document.addEventListener('visibilitychange', report);
   return () => document.removeEventListener('visibilitychange', report);
 }
+
+/** The device has got a network again. Returns the function that ends it. */
+export function onNetworkReturn(listener: () => void): () => void {
+  window.addEventListener('online', listener);
+  return () => window.removeEventListener('online', listener);
+}

@@ -14,7 +14,7 @@ const show = (state: DocumentVisibilityState) => {
   document.dispatchEvent(new Event('visibilitychange'));
 };
 
-test('without a session the device tries again every 30 seconds and on coming back', async () => {
+test('without a session the device tries again every 30 seconds, on coming back, and with the network', async () => {
   vi.useFakeTimers();
   const root = createRoot(document.createElement('div'));
   await act(async () => root.render(<SessionFailure errorKey="errors.network" />));
@@ -23,7 +23,8 @@ test('without a session the device tries again every 30 seconds and on coming ba
     { happens: () => vi.advanceTimersByTime(1), tries: 1 },
     { happens: () => show('hidden'), tries: 1 },
     { happens: () => show('visible'), tries: 2 },
-    { happens: () => vi.advanceTimersByTime(30_000), tries: 3 },
+    { happens: () => window.dispatchEvent(new Event('online')), tries: 3 },
+    { happens: () => vi.advanceTimersByTime(30_000), tries: 4 },
   ]) {
     happens();
     expect(ensureSession).toHaveBeenCalledTimes(tries);
@@ -31,5 +32,5 @@ test('without a session the device tries again every 30 seconds and on coming ba
   await act(async () => root.unmount());
   vi.advanceTimersByTime(60_000);
   show('visible');
-  expect(ensureSession).toHaveBeenCalledTimes(3);
+  expect(ensureSession).toHaveBeenCalledTimes(4);
 });

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { ensureSession, useAuthStore } from '@/app/session';
 import { theme } from '@/app/theme';
-import { onAppStateChange } from '@/native/appState';
+import { onAppStateChange, onNetworkReturn } from '@/native/appState';
 import { RootModalButton } from './RootModal';
 
 const RETRY_MS = 30_000;
@@ -14,10 +14,13 @@ export function SessionFailure({ errorKey }: { errorKey: string }) {
   const isTrying = useAuthStore((state) => state.status === 'loading');
   useEffect(() => {
     const timer = setInterval(ensureSession, RETRY_MS);
-    const release = onAppStateChange((active) => active && void ensureSession());
+    const releases = [
+      onAppStateChange((active) => active && void ensureSession()),
+      onNetworkReturn(() => void ensureSession()),
+    ];
     return () => {
       clearInterval(timer);
-      release();
+      for (const release of releases) release();
     };
   }, []);
   return (
