@@ -18,7 +18,8 @@ export const theme = {
     focusInk: '#111113',
     control: 'rgba(255,255,255,0.10)',
   },
-  focus: { ...baseTheme.focus, cardScale: 1.08, ringWidth: 2.5 },
+  /** Whole, since browsers round a border down. */
+  focus: { ...baseTheme.focus, cardScale: 1.08, ringWidth: 3 },
 };
 
 export const tvType = { hero: 32, detailTitle: 24, page: 22, section: 16, body: 15, small: 13, caption: 12 };
