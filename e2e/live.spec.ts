@@ -110,7 +110,7 @@ test('favorites change under the open sheet, and it still plays the channel that
   await expect(page.getByTestId('channel-info')).toContainText(name!);
 });
 
-test('a locked group asks for the PIN, and a wrong one opens nothing', async ({ page, serviceUrl }) => {
+test('a locked group asks for the PIN, and only the right one opens it', async ({ page, serviceUrl }) => {
   const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
   await openLive(page);
   const locked = page.getByTestId('groups').getByText('Adults');
@@ -118,6 +118,8 @@ test('a locked group asks for the PIN, and a wrong one opens nothing', async ({ 
     await press(page, 'Down');
   }
   await expect(locked).toBeVisible();
+  await page.waitForTimeout(500); // longer than it takes to open a group
+  await expect(page.getByTestId('channels-title')).not.toContainText('Adults');
   await press(page, 'Enter');
   await expect(page.locator('[data-focused]')).toHaveText('5');
   await page.keyboard.type('12'); // the remote's digits count as well as the pad's
@@ -133,6 +135,9 @@ test('a locked group asks for the PIN, and a wrong one opens nothing', async ({ 
   await expect(page.getByText('Incorrect PIN. Try again.')).toBeVisible();
   await press(page, 'Escape');
   await expect(focusedIn(page, 'groups')).toContainText('Adults');
+  await press(page, 'Enter');
+  await page.keyboard.type('4711');
+  await expect(page.getByTestId('channels-title')).toContainText('Adults');
 });
 
 test('a dead stream says so, and the next channel plays', async ({ page }) => {

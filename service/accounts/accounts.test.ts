@@ -140,3 +140,15 @@ test('a deleted account leaves nothing, and its other devices are told', async (
   await signUp(phone, email);
   expect(await labelsOf(phone)).toEqual([]);
 });
+
+test('a password changes only for those who know it', async () => {
+  const phone = await newDevice('password-phone');
+  const email = 'password@example.com';
+  await signUp(phone, email);
+  const change = (currentPassword: string) =>
+    phone.call('POST', '/auth/password/change', { currentPassword, newPassword: 'longer still' });
+  expect((await change('guessed it')).code).toBe('invalid_credentials');
+  expect((await login(phone, email, 'longer still')).code).toBe('invalid_credentials');
+  expect((await change('long enough')).status).toBe(204);
+  expect((await login(phone, email, 'longer still')).status).toBe(200);
+});

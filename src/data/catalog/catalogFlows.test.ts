@@ -8,14 +8,14 @@ import { useCatalogStore } from './catalogStore';
 const { list, snapshot } = vi.hoisted(() => ({ list: vi.fn(), snapshot: vi.fn() }));
 vi.mock('@/api/api', () => ({ api: { playlists: { list }, catalog: { snapshot } } }));
 vi.mock('@/native/frames', () => ({ afterInteractions: () => Promise.resolve() }));
-const { requestCatalogRefresh, switchActivePlaylist } = await import('./catalogFlows');
+const { hydrateCatalog, requestCatalogRefresh, switchActivePlaylist } = await import('./catalogFlows');
 const { isPersisted } = await import('./catalogStorage');
 
 /** The service's playlists by their id, each with its version. */
 const library: Record<string, string> = { a: '1', b: '1' };
-list.mockImplementation(async () =>
-  Object.entries(library).map(([id, contentHash]) => ({ id, contentHash }) as PlaylistDto),
-);
+const playlists = () =>
+  Object.entries(library).map(([id, contentHash]) => ({ id, contentHash }) as PlaylistDto);
+list.mockImplementation(async () => playlists());
 snapshot.mockImplementation(async (id: string, since?: string) =>
   since === library[id]
     ? { current: true, version: since }
@@ -36,6 +36,18 @@ const open = async (playlistId: string) => {
 };
 
 afterEach(() => void vi.useRealTimers());
+
+test('the next owner of the device finds nothing of the former one', async () => {
+  const former = useAuthStore.getState().session!;
+  hydrateCatalog();
+  await open('a');
+  list.mockResolvedValue([{ id: 'b', contentHash: '1' } as PlaylistDto]);
+  useAuthStore.setState({ session: { ...former, token: 'next', userId: 'ann' } });
+  expect(shown()).toBe('ready null null');
+  await vi.waitFor(() => expect(shown()).toBe('ready b 1@en'));
+  expect(await isStored('a', '1@en')).toBe(false);
+  list.mockImplementation(async () => playlists());
+});
 
 test('a changed library is fetched and shown only while the remote rests', async () => {
   await open('a');
