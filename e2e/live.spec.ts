@@ -39,6 +39,11 @@ test('from home to a channel, through its neighbours, and back to where it was s
   await expect(focusedIn(page, 'channels')).toContainText(started[1]!);
   await press(page, 'Escape Escape Up Enter');
   await expect(page.getByTestId('live_recent')).toContainText(last!);
+  const recent = focusedIn(page, 'live_recent');
+  for (let i = 0; i < 9 && !(await recent.isVisible()); i++) await press(page, 'Down 100');
+  await expect(recent).toContainText(last!);
+  await press(page, 'Enter');
+  await expect(info).toContainText(last!);
 });
 
 test('without an answer about favorites and history, the channels play all the same', async ({ page }) => {
