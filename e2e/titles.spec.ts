@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import decodeQR from 'qr/decode.js';
+import type { EpisodesRes } from '@/api/contracts/catalog';
 import type { HomeRes, ShelfItem } from '@/api/contracts/home';
 import type { TitleDetailDto } from '@/api/contracts/titles';
 import { test } from './service';
@@ -130,6 +131,38 @@ test('a series goes on with the episode that was left, and marks come in batches
   await press(page, 'Escape');
   await expect(focused(page)).toHaveText('Watch status');
   await expect(page.getByText('Play · S2 · E1')).toBeVisible();
+});
+
+test('600 episodes are marked in turn, and cleared only after a question', async ({ page }) => {
+  await page.route('**/episodes*', async (route) => {
+    const { seasons }: EpisodesRes = await (await route.fetch()).json();
+    const [pattern] = Object.values(seasons).flat();
+    const season = Array.from({ length: 600 }, (_, i) => ({
+      ...pattern,
+      id: `e${i}`,
+      season: 1,
+      episode: i + 1,
+    }));
+    await route.fulfill({ json: { seasons: { 1: season } } });
+  });
+  await changeDetail(page, (detail) => ({ ...detail, seasons: [] }));
+  const batches: number[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('/watched/batch')) batches.push(request.postDataJSON().items.length);
+  });
+  await openTitle(page, 'series');
+  await expect(focused(page)).toHaveText('Play · S1 · E1');
+  await press(page, 'Right Enter');
+  await expect(page.getByText('0 of 600').first()).toBeVisible();
+  await page.getByText('Mark series watched').click();
+  await expect(page.getByText('600 of 600').first()).toBeVisible();
+  expect(batches).toEqual([250, 250, 100]);
+  await page.getByText('Mark series unwatched').click();
+  await expect(page.getByText('Every episode in this series will be marked unwatched')).toBeVisible();
+  await press(page, 'Enter');
+  await expect(page.getByText('0 of 600').first()).toBeVisible();
+  await press(page, 'Escape');
+  await expect(page.getByText('Play · S1 · E1')).toBeVisible();
 });
 
 test('from a face to all its titles, and back', async ({ page }) => {
