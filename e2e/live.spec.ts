@@ -1,7 +1,7 @@
-import { createReadStream, readFileSync, statSync } from 'node:fs';
-import { createServer, type RequestListener, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { readFileSync } from 'node:fs';
+import type { RequestListener, ServerResponse } from 'node:http';
 import { expect, type Page, type Request } from '@playwright/test';
+import { addOwnList, sendFilm } from './ownList';
 import { test } from './service';
 import { APP, enterChannels, expectHome, expectMoving, focusedIn, press, video } from './tv';
 
@@ -158,23 +158,8 @@ test('a dead stream says so, and the next channel plays', async ({ page }) => {
 
 /** Adds a list of the user's own, whose only channel has the given stream, and opens the live screen on it. */
 async function openOwnList(page: Page, serviceUrl: string, stream: RequestListener) {
-  const provider = createServer((request, response) => {
-    if (request.url !== '/list.m3u') return stream(request, response);
-    const address = `http://${request.headers.host}/secret/stream`;
-    response.end(`#EXTM3U\n#EXTINF:-1 group-title="Mine",My channel\n${address}\n`);
-  });
-  await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
-  const { port } = provider.address() as AddressInfo;
-  const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
-  await page.goto(APP);
-  const { authorization = '' } = (await signedIn).headers();
-  const added = await page.request.post(`${serviceUrl}/api/v1/playlists`, {
-    headers: { authorization },
-    data: { name: 'My list', type: 'm3u', url: `http://localhost:${port}/list.m3u` },
-  });
-  expect(added.ok()).toBe(true);
-  await page.reload();
-  await expectHome(page);
+  const entry = { name: 'My channel', group: 'Mine', path: '/secret/stream' };
+  const close = await addOwnList(page, serviceUrl, entry, stream);
   await press(page, 'Escape Down Enter');
   await expect(focusedIn(page, 'groups')).toBeVisible();
   await press(page, 'Up Up Up Up Enter');
@@ -186,31 +171,14 @@ async function openOwnList(page: Page, serviceUrl: string, stream: RequestListen
     await expect(focusedIn(page, 'groups')).toContainText('Mine', { timeout: 1000 });
   }).toPass();
   await expect(page.getByText('My channel')).toBeVisible();
-  return () => {
-    provider.close();
-    provider.closeAllConnections();
-  };
+  return close;
 }
 
 test('a list of the user’s own plays and seeks, though its streams allow no other site', async ({
   page,
   serviceUrl,
 }) => {
-  const film = 'service/world/media/film.mp4';
-  const { size } = statSync(film);
-  const close = await openOwnList(page, serviceUrl, ({ headers }, response) => {
-    const [, from = '0', to = ''] = /bytes=(\d+)-(\d*)/.exec(headers.range ?? '') ?? [];
-    const end = to === '' ? size - 1 : Number(to);
-    response.writeHead(headers.range ? 206 : 200, {
-      'Content-Type': 'video/mp4',
-      'Accept-Ranges': 'bytes',
-      'Content-Length': end - Number(from) + 1,
-      ...(headers.range && { 'Content-Range': `bytes ${from}-${end}/${size}` }),
-    });
-    createReadStream(film, { start: Number(from), end })
-      .on('error', () => {})
-      .pipe(response);
-  });
+  const close = await openOwnList(page, serviceUrl, sendFilm);
   await enterChannels(page);
   await press(page, 'Up Down Enter'); // at its edges the list keeps the focus
   await expectMoving(page);

@@ -3,8 +3,9 @@ import decodeQR from 'qr/decode.js';
 import type { EpisodesRes } from '@/api/contracts/catalog';
 import type { HomeRes, ShelfItem } from '@/api/contracts/home';
 import type { TitleDetailDto } from '@/api/contracts/titles';
+import { addOwnList, sendFilm } from './ownList';
 import { test } from './service';
-import { APP, focusedIn, press } from './tv';
+import { APP, expectMoving, focusedIn, press, video } from './tv';
 
 const focused = (page: Page) => page.locator('[data-focused]');
 
@@ -163,6 +164,34 @@ test('600 episodes are marked in turn, and cleared only after a question', async
   await expect(page.getByText('0 of 600').first()).toBeVisible();
   await press(page, 'Escape');
   await expect(page.getByText('Play · S1 · E1')).toBeVisible();
+});
+
+test('a film of a list that isn’t the active one plays from its page, and goes on there', async ({
+  page,
+  serviceUrl,
+}) => {
+  const entry = { name: 'Tide of My Own (2024)', group: 'Films', path: '/movie/1.mp4' };
+  const close = await addOwnList(page, serviceUrl, entry, sendFilm);
+  const card = page.getByTestId('recently_added').getByText('Tide of My Own');
+  await expect(async () => {
+    await page.reload(); // home has it once it has been taken in
+    await expect(card).toBeAttached({ timeout: 5000 });
+  }).toPass();
+  const focusedCard = focusedIn(page, 'recently_added');
+  for (let i = 0; i < 9 && !(await focusedCard.isVisible()); i++) await press(page, 'Down 100');
+  for (let i = 0; i < 9 && !(await focusedCard.getByText('Tide of My Own').isVisible()); i++)
+    await press(page, 'Right 50');
+  await press(page, 'Enter');
+  await expect(focused(page)).toHaveText('Play');
+  await press(page, 'Enter');
+  await expectMoving(page);
+  await video(page).evaluate((element: HTMLVideoElement) => {
+    element.currentTime = 300;
+  });
+  await expectMoving(page);
+  await press(page, 'Escape Escape');
+  await expect(focused(page)).toHaveText('Resume');
+  close();
 });
 
 test('from a face to all its titles, and back', async ({ page }) => {

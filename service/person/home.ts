@@ -90,7 +90,8 @@ const SHELVES: readonly Shelf[] = [
     id: 'recently_added',
     titleKey: 'home.shelf_recent',
     layout: 'poster',
-    fill: (service, owner) => recentlyAdded(service, playlistIdsOf(service, owner), SHELF_SIZE),
+    // The list that came last is the newest thing in the library.
+    fill: (service, owner) => recentlyAdded(service, playlistIdsOf(service, owner).toReversed(), SHELF_SIZE),
   },
   {
     id: 'trakt_watchlist',
