@@ -9,10 +9,19 @@ import { channels } from './channels';
 import { focus } from './focus';
 import { queryCache } from './queryCache';
 import { service as serviceMeasures } from './service';
+import { takeIn } from './takeIn';
 import { television } from './television';
 
 /** Each prints one line. What counts are the ratios within a line: times depend on the machine. */
-const measurements = [...focus, ...queryCache, ...catalog, ...television, ...channels, ...serviceMeasures];
+const measurements = [
+  ...focus,
+  ...queryCache,
+  ...catalog,
+  ...television,
+  ...channels,
+  ...takeIn,
+  ...serviceMeasures,
+];
 
 const dataDir = mkdtempSync(join(tmpdir(), 'quenvix-'));
 const appDir = resolve('dist/test');

@@ -1,18 +1,30 @@
 import { spawn } from 'node:child_process';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
+import { publicHostOf } from './address';
 import { certificateFile } from './certificate';
 import { startServer } from './server';
+import { startProblem } from './startProblem';
 import { sampleAccount } from './world/provider';
 
 const { PORT = '4100', HOST, DATA_DIR = '.data', SAMPLE = 'small', APP_DIR = 'dist/app' } = process.env;
 const dataDir = resolve(DATA_DIR);
 const trustedFile = join(dataDir, 'trusted.pem');
 
-if (HOST && process.env.NODE_EXTRA_CA_CERTS !== trustedFile) await startTrustingItself(HOST);
-else await start();
+process.umask(0o077); // other users of this machine may not read what is kept here
+
+try {
+  if (HOST && process.env.NODE_EXTRA_CA_CERTS !== trustedFile) await startTrustingItself(publicHostOf(HOST));
+  else await start();
+} catch (error) {
+  const problem = startProblem(error as Error, { dataDir, host: HOST, port: PORT });
+  if (!problem) throw error;
+  console.error(`\n  ${problem}\n`);
+  process.exit(1);
+}
 
 async function start() {
+  if (!/^\d+$/.test(PORT)) throw Object.assign(new Error(), { code: 'ERR_SOCKET_BAD_PORT' });
   const { url, service, close } = await startServer({
     port: Number(PORT),
     host: HOST,
@@ -20,12 +32,6 @@ async function start() {
     appDir: resolve(APP_DIR),
     sample: SAMPLE === 'off' || SAMPLE === 'large' ? SAMPLE : 'small',
     forTests: process.env.FOR_TESTS === '1',
-  }).catch((error) => {
-    if (error.code !== 'EADDRINUSE') throw error;
-    console.error(
-      `\n  Port ${PORT} is taken. Stop what uses it, or choose another one: PORT=4200 npm start\n`,
-    );
-    process.exit(1);
   });
 
   console.log(`\n  Quenvix is at ${url}\n`);
@@ -33,8 +39,9 @@ async function start() {
     const { url: provider, username, password } = sampleAccount(service);
     console.log(`  A sample provider to add by hand: ${provider} (user ${username}, password ${password})\n`);
   }
-  for (const signal of ['SIGINT', 'SIGTERM'] as const)
-    process.on(signal, () => void close().then(() => process.exit(0)));
+  // The last tells that the process that started this one is gone, however it ended.
+  for (const event of ['SIGINT', 'SIGTERM', 'disconnect'])
+    process.on(event, () => void close().then(() => process.exit(0)));
 }
 
 /** The service is a guest of its own sample provider, and Node learns whom to trust only when it starts. */
@@ -45,7 +52,7 @@ async function startTrustingItself(host: string) {
     .map((file) => readFileSync(file, 'utf8'));
   writeFileSync(trustedFile, trusted.join('\n'), { mode: 0o600 });
   const again = spawn(process.execPath, [...process.execArgv, ...process.argv.slice(1)], {
-    stdio: 'inherit',
+    stdio: ['inherit', 'inherit', 'inherit', 'ipc'],
     env: { ...process.env, NODE_EXTRA_CA_CERTS: trustedFile },
   });
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => again.kill(signal));

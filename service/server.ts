@@ -1,31 +1,28 @@
-import type { Server } from 'node:http';
+import type { IncomingHttpHeaders, Server } from 'node:http';
 import { type AddressInfo, createServer } from 'node:net';
 import compress from '@fastify/compress';
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply } from 'fastify';
 import packageJson from '../package.json' with { type: 'json' };
 import { routes as accountRoutes, sessionRevoked, tokenOf } from './accounts/routes';
-import { accountsSchema } from './accounts/schema';
 import { sessionOf } from './accounts/sessions';
+import { hostInUrl, isOwnHost, publicHostOf } from './address';
 import { certificateFile, readCertificate } from './certificate';
-import { openDatabase } from './db';
+import { openDataFolder } from './dataFolder';
 import { Failure } from './failure';
 import { createPlaylist } from './library/playlists';
 import { relayRoutes, ticketRoutes } from './library/relay';
 import { routes as libraryRoutes } from './library/routes';
-import { librarySchema, playlistsSchema } from './library/schema';
 import { servePages } from './pages';
 import { routes as followRoutes } from './person/follows';
 import { routes as historyRoutes } from './person/history';
 import { routes as homeRoutes } from './person/home';
 import { routes as progressRoutes } from './person/progress';
 import { routes as reminderRoutes } from './person/reminders';
-import { personSchema } from './person/schema';
 import { routes as watchedRoutes } from './person/watched';
 import { routes as preferenceRoutes } from './preferences';
 import { ownerOf, type Routes, type Service } from './service';
 import { createSockets } from './socket';
 import { testControl } from './testControl';
-import { linksSchema } from './world/links';
 import { worldPages } from './world/pages';
 import { providerRoutes, type SampleSize, sampleAccount } from './world/provider';
 import { routes as worldRoutes } from './world/routes';
@@ -51,24 +48,27 @@ export async function startServer({
   forTests = false,
 }: ServerOptions) {
   // Browsers give no encryption to plain http from another machine, and the app needs it.
-  const https = host !== 'localhost' && readCertificate(await certificateFile(dataDir, host));
+  const publicHost = publicHostOf(host);
+  const https = host !== 'localhost' && readCertificate(await certificateFile(dataDir, publicHost));
+  const { db, library, close: closeData } = openDataFolder(dataDir);
   // The rooms need the address before the service listens.
   const address = { host, port: port || (await freePort()) };
+  const publicUrl = `${https ? 'https' : 'http'}://${hostInUrl(publicHost)}:${address.port}`;
   const clock = { offsetMs: 0 };
+  const closing = new AbortController();
   const endings: (() => void)[] = [];
   const sockets = createSockets();
   const service: Service = {
-    db: openDatabase(dataDir, 'people', accountsSchema + playlistsSchema + personSchema + linksSchema),
-    library: openDatabase(dataDir, 'library', librarySchema),
+    db,
+    library,
     now: () => Date.now() + clock.offsetMs,
     dataDir,
-    publicUrl: `${https ? 'https' : 'http'}://${host}:${address.port}`,
+    publicUrl,
     push: sockets.push,
     disconnect: sockets.disconnect,
+    closing: closing.signal,
     onClose: (end) => void endings.push(end),
   };
-  // What has been answered is kept, also when the power fails.
-  service.db.pragma('synchronous = FULL');
 
   const app = fastify({
     ...(https && { https }),
@@ -83,10 +83,14 @@ export async function startServer({
   // Open sockets first, or the server would wait for them.
   app.addHook('preClose', async () => {
     for (const end of endings) end();
+    closing.abort();
   });
-  app.addHook('onClose', async () => {
-    service.db.close();
-    service.library.close();
+  app.addHook('onClose', async () => closeData());
+  // A website can give its own name this machine's address, and would then be let in by the browser as ours.
+  // Over https no certificate fits such a name.
+  const isForeign = ({ headers }: { headers: IncomingHttpHeaders }) => !https && !isOwnHost(headers.host);
+  app.addHook('onRequest', async (request, reply) => {
+    if (isForeign(request)) return reply.code(421).type('text/plain').send(`Quenvix is at ${publicUrl}\n`);
   });
   await app.register(compress, { threshold: 2048 });
 
@@ -108,7 +112,11 @@ export async function startServer({
       createPlaylist(service, owner, { name: 'Sample TV', type: 'xtream', ...sampleAccount(service) });
   }
   await servePages(app, appDir, dataDir);
-  sockets.attach(app.server as Server, service, () => control?.refusesSockets() ?? false);
+  sockets.attach(
+    app.server as Server,
+    service,
+    (request) => isForeign(request) || control?.refusesSockets() === true,
+  );
 
   const close = () => app.close();
   try {

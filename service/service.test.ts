@@ -1,11 +1,11 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { mkdtempSync, rmSync } from 'node:fs';
-import { createServer } from 'node:http';
+import { createServer, get, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import WebSocket from 'ws';
 import { CatalogSnapshotRes, CatalogSyncRes, EpisodesRes, MoviePage } from '../src/api/contracts/catalog';
 import { ApiError } from '../src/api/contracts/common';
@@ -39,6 +39,37 @@ test('a socket that sends what it may not is closed, and the service goes on', a
     await new Promise((resolve) => socket.on('close', resolve));
   }
   expect((await fetch(`${url()}/api/v1/health`)).status).toBe(200);
+});
+
+test.each([
+  { host: 'localhost:4101', status: 200 },
+  { host: '192.168.1.5:4100', status: 200 },
+  { host: '[::1]:4100', status: 200 },
+  { host: 'rebound.example:4100', status: 421 },
+  { host: 'localhost.example', status: 421 },
+])('a browser that was told this is $host gets $status, on sockets as well', async ({ host, status }) => {
+  const headers = { Host: host };
+  const answer = await new Promise<IncomingMessage>((resolve) =>
+    get(`${url()}/api/v1/health`, { headers }, resolve),
+  );
+  expect(answer.statusCode).toBe(status);
+  const socket = new WebSocket(`${url().replace('http', 'ws')}/ws`, { headers });
+  const isOpen = await new Promise((resolve) =>
+    socket.on('open', () => resolve(true)).on('error', () => resolve(false)),
+  );
+  expect(isOpen).toBe(status === 200);
+  socket.terminate();
+});
+
+test('a socket that never signs in is closed', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const [silent, known] = [new WebSocket(`${url().replace('http', 'ws')}/ws`), await newDevice('known-tv')];
+  const { closed } = await known.listen('user');
+  const isClosed = new Promise((resolve) => silent.on('close', () => resolve('closed')));
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  expect(await isClosed).toBe('closed');
+  expect(await Promise.race([closed.then(() => 'closed'), Promise.resolve('open')])).toBe('open');
 });
 
 test('killed at any moment, the service has kept all that it had answered', async () => {

@@ -18,6 +18,8 @@ export type Service = {
   disconnect: (whose?: Partial<Session>) => void;
   /** Gives a device that is new here something to watch. */
   onNewDevice?: (owner: Owner) => void;
+  /** Ends what is still on its way when the service stops. */
+  closing: AbortSignal;
   /** Run when the service stops. */
   onClose: (end: () => void) => void;
 };

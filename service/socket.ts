@@ -1,8 +1,11 @@
-import type { Server } from 'node:http';
+import type { IncomingMessage, Server } from 'node:http';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { WsClientMsg, type WsServerMsg } from '../src/api/contracts/socket';
 import { sessionOf } from './accounts/sessions';
 import { ownerOf, type Service, type Session } from './service';
+
+/** Sockets that say nothing would fill the machine. */
+const SIGN_IN_MS = 10_000;
 
 type Client = { session: Session | null; topics: Set<string> };
 
@@ -28,16 +31,19 @@ export function createSockets() {
     }
   };
 
-  /** `isRefused` lets tests play a network that lets no socket through. */
-  const attach = (server: Server, service: Service, isRefused: () => boolean) => {
+  const attach = (server: Server, service: Service, isRefused: (request: IncomingMessage) => boolean) => {
     const sockets = new WebSocketServer({ noServer: true, maxPayload: 10_000 });
     server.on('upgrade', (request, connection, head) => {
-      if (request.url !== '/ws' || isRefused()) return connection.destroy();
+      if (request.url !== '/ws' || isRefused(request)) return connection.destroy();
       sockets.handleUpgrade(request, connection, head, (socket) => {
         const client: Client = { session: null, topics: new Set() };
         clients.set(socket, client);
+        const tooLong = setTimeout(() => client.session || socket.terminate(), SIGN_IN_MS);
         socket.on('message', (data) => receive(service, socket, client, String(data)));
-        socket.on('close', () => clients.delete(socket));
+        socket.on('close', () => {
+          clearTimeout(tooLong);
+          clients.delete(socket);
+        });
         socket.on('error', () => {}); // it closes, and the device comes back
       });
     });

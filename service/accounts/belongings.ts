@@ -44,7 +44,7 @@ export function moveBelongings(service: Service, from: Owner, to: Owner) {
 
 export function deleteBelongings(service: Service, owner: Owner) {
   for (const table of OWNED) service.db.prepare(`delete from ${table} where owner = ?`).run(owner);
-  clearRemoved(service);
+  void clearRemoved(service);
 }
 
 /** A playlist that both have becomes one: two of a household's devices are often given the same. */

@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { AuthSession, DeviceRegisterReq, LinkedDeviceDto } from '../../src/api/contracts/auth';
 import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
+import { endStreams } from '../library/relay';
 import type { Service, Session } from '../service';
 import { moveBelongings } from './belongings';
 
@@ -21,8 +22,13 @@ export function sessionOf({ db, now }: Service, token: string): SessionRow | und
        where tokenHash = ? and lastSeenAt >= ?`,
     )
     .get(hashOf(token), now() - LIFE_MS);
-  if (session && now() - session.lastSeenAt >= NOTE_SEEN_EVERY_MS)
-    db.prepare('update devices set lastSeenAt = ? where id = ?').run(now(), session.deviceId);
+  if (session && now() - session.lastSeenAt >= NOTE_SEEN_EVERY_MS) {
+    try {
+      db.prepare('update devices set lastSeenAt = ? where id = ?').run(now(), session.deviceId);
+    } catch {
+      // A full disk must not keep anybody from what can still be read.
+    }
+  }
   return session;
 }
 
@@ -89,6 +95,7 @@ export function revokeSessions({ db, disconnect }: Service, userId: string, devi
     )
     .run(userId, deviceId ?? null);
   disconnect({ userId, ...(deviceId && { deviceId }) });
+  endStreams(userId, deviceId);
   return changes > 0;
 }
 

@@ -6,6 +6,9 @@ import type {
   SeriesCardDto,
 } from '../../src/api/contracts/catalog';
 
+/** The longest answer of a provider that is read. */
+export const MAX_LIST_BYTES = 400_000_000;
+
 /** A provider's whole catalog, in the form in which the app gets it. Ids are set when it is stored. */
 export type ProviderCatalog = {
   categories: Omit<CategoryDto, 'adult'>[];
@@ -14,9 +17,12 @@ export type ProviderCatalog = {
   series: Draft<SeriesCardDto>[];
   /** By the series' ext id. Providers that are asked for them one by one have none here. */
   episodes: Map<string, EpisodeDto[]>;
+  /** What some streams ask their players for, by the streams' addresses. */
+  streamHeaders: Map<string, StreamHeaders>;
   guideUrls: string[];
-  account: { expiresAt: number | null; utcOffsetMinutes: number };
 };
+
+export type StreamHeaders = { 'User-Agent'?: string; Referer?: string };
 
 export type Draft<Item> = Omit<Item, 'id' | 'playlistId'>;
 

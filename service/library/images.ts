@@ -8,9 +8,11 @@ import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
 import type { Routes } from '../service';
 import { artHash } from './artHash';
-import { fetchOutside, readAll } from './outside';
+import { readAll } from './bytes';
+import { fetchOutside } from './outside';
 
-const LIMITS = { timeoutMs: 15_000, maxBytes: 20_000_000, accept: 'image/*' };
+const ANSWER_MS = 15_000;
+const LIMITS = { maxBytes: 20_000_000, accept: 'image/*' };
 const MAX_FILES = 20_000;
 
 const ImageQuery = z.object({ u: z.url(), w: z.coerce.number().int().min(16).max(780) });
@@ -41,7 +43,7 @@ export const routes: Routes = (app, service) => {
 };
 
 async function shrink(url: string, width: number): Promise<Buffer> {
-  const { response, body } = await fetchOutside(url, LIMITS);
+  const { response, body } = await fetchOutside(url, { signal: AbortSignal.timeout(ANSWER_MS), ...LIMITS });
   const isImage = response.ok && response.headers.get('content-type')?.startsWith('image/');
   if (!isImage) throw new Failure(404, 'not_found', 'errors.not_found');
   return sharp(await readAll(body), { limitInputPixels: 50_000_000, density: 144 })

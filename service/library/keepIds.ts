@@ -18,7 +18,7 @@ export function keepIds(
   if (items.every(({ extId }) => extId)) return items.map(({ extId }) => extId);
   const former = library
     .prepare<[string, string], Required<Named>>(
-      'select extId, name, streamUrl from items where playlistId = ? and kind = ? order by position',
+      'select extId, name, streamUrl from items where playlistId = ? and kind = ? order by position desc',
     )
     .all(playlistId, kind);
   const ids: (string | undefined)[] = items.map(({ extId }) => extId || undefined);
@@ -36,16 +36,19 @@ export function keepIds(
       else free.set(keyOf(item), [item.extId]);
     }
     items.forEach((item, i) => {
-      const id = ids[i] ?? free.get(keyOf(item))?.shift();
+      const id = ids[i] ?? free.get(keyOf(item))?.pop();
       if (id) taken.add(id);
       ids[i] = id;
     });
   }
+  const copies = new Map<string, number>();
   return items.map((item, i) => {
     if (ids[i]) return ids[i];
+    const entry = `${item.name}\n${item.streamUrl}`;
+    let copy = copies.get(entry) ?? 0;
     let id = '';
-    for (let copy = 0; id === '' || taken.has(id); copy++)
-      id = hashOf(`${item.name}\n${item.streamUrl}\n${copy}`).slice(0, 16);
+    while (id === '' || taken.has(id)) id = hashOf(`${entry}\n${copy++}`).slice(0, 16);
+    copies.set(entry, copy);
     taken.add(id);
     return id;
   });

@@ -1,85 +1,31 @@
 import { mkdtempSync, rmSync } from 'node:fs';
-import { createServer, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import type { ServerResponse } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import sharp from 'sharp';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { CatalogSnapshotRes, EpisodesRes } from '../../src/api/contracts/catalog';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { EpisodesRes } from '../../src/api/contracts/catalog';
 import { ContinueWatchingRes } from '../../src/api/contracts/home';
 import { startServer } from '../server';
-import { createDevice } from '../testService';
+import { newSubscriber, testProvider } from './testProvider';
 
 // Each list is taken in by a process of its own, which starts slowly on a busy machine.
 vi.setConfig({ testTimeout: 30_000 });
 
+const provider = testProvider();
+const { answers } = provider;
+
 let dataDir: string;
 let server: Awaited<ReturnType<typeof startServer>>;
-
-/** A provider that answers whatever a test puts here, by action or path. */
-let answers: Record<string, unknown>;
-const provider = createServer((request, response) => {
-  const url = new URL(request.url!, 'http://provider');
-  const answer = answers[url.searchParams.get('action') ?? url.pathname];
-  if (typeof answer === 'function') return answer(response);
-  response.statusCode = answer === undefined ? 404 : 200;
-  response.end(typeof answer === 'string' || Buffer.isBuffer(answer) ? answer : JSON.stringify(answer));
-});
-let providerUrl: string;
-
 beforeAll(async () => {
-  await new Promise<void>((resolve) => provider.listen(0, resolve));
-  providerUrl = `http://localhost:${(provider.address() as AddressInfo).port}`;
   dataDir = mkdtempSync(join(tmpdir(), 'library-'));
   server = await startServer({ dataDir, port: 0, appDir: 'none', sample: 'off' });
 });
 afterAll(async () => {
   await server.close();
-  provider.closeAllConnections();
-  provider.close();
   rmSync(dataDir, { recursive: true, force: true });
 });
-beforeEach(() => {
-  answers = {
-    '/player_api.php': { user_info: { auth: 1, exp_date: null }, server_info: {} },
-    get_live_categories: [{ category_id: 1, category_name: 'News' }],
-    get_vod_categories: [],
-    get_series_categories: [],
-    // As an object with gaps, with a nameless entry, numbers as texts and texts as numbers.
-    get_live_streams: {
-      0: { stream_id: '7', name: 'One', category_id: '1' },
-      4: { stream_id: 8, name: null },
-      5: { stream_id: 9, name: 24, category_id: 1 },
-    },
-    get_vod_streams: [],
-    get_series: [{ series_id: 5, name: 'Harbour', category_id: null }],
-    get_series_info: {
-      episodes: [
-        [{ id: '51', episode_num: '1', season: 1, info: { movie_image: `${providerUrl}/still.png` } }],
-        [{ id: '52', episode_num: 2, season: 1, info: [] }],
-      ],
-    },
-  };
-});
-
-async function newDevice(deviceKey: string) {
-  const device = createDevice(server.url, deviceKey);
-  await device.register();
-  const add = async (request: object) => {
-    const { message } = await device.call('POST', '/playlists', { name: 'Mine', ...request });
-    return message ?? (await device.firstPlaylist()).id;
-  };
-  const addAccount = () => add({ type: 'xtream', url: providerUrl, username: 'me', password: 'secret' });
-  const channels = async (id: string) => {
-    const snapshot = await device.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
-    return snapshot.current ? [] : snapshot.channels.map(({ name }) => name);
-  };
-  const refresh = async (status: string) => {
-    await device.call('POST', `/playlists/${(await device.firstPlaylist()).id}/refresh`);
-    await expect.poll(async () => (await device.firstPlaylist()).status, { timeout: 10_000 }).toBe(status);
-  };
-  return { ...device, add, addAccount, channels, refresh };
-}
+const newDevice = (deviceKey: string) => newSubscriber(server.url, provider.url(), deviceKey);
 
 test('what a provider refuses is told while the playlist is added', async () => {
   const tv = await newDevice('adding-tv');
@@ -87,7 +33,7 @@ test('what a provider refuses is told while the playlist is added', async () => 
   expect(await tv.addAccount()).toBe('errors.playlist_auth_failed');
   answers['/player_api.php'] = '<html>Welcome</html>';
   expect(await tv.addAccount()).toBe('errors.playlist_unreachable');
-  expect(await tv.add({ type: 'm3u', url: `${providerUrl}/nothing` })).toBe('errors.playlist_unreachable');
+  expect(await tv.add({ type: 'm3u', url: `${provider.url()}/nothing` })).toBe('errors.playlist_unreachable');
   expect(await tv.add({ type: 'm3u', url: 'file:///etc/passwd' })).toBe('errors.playlist_unreachable');
   expect((await tv.call('GET', '/playlists')).body).toEqual([]);
 });
@@ -120,7 +66,7 @@ test('an episode that somebody is half-way through outlives a refresh, with its 
     void still.toBuffer().then((bytes) => response.end(bytes));
   };
   const image = (path: string) =>
-    fetch(`${server.url}/api/v1/img?w=92&u=${encodeURIComponent(`${providerUrl}${path}`)}`);
+    fetch(`${server.url}/api/v1/img?w=92&u=${encodeURIComponent(`${provider.url()}${path}`)}`);
   const shrunk = await sharp(await (await image('/still.png')).arrayBuffer()).metadata();
   expect([shrunk.format, shrunk.width]).toEqual(['webp', 92]);
   answers['/other.png'] = answers['/still.png'];
@@ -137,9 +83,9 @@ test("a guide that takes its time keeps nobody else's list waiting", async () =>
     };
   });
   answers['/list'] =
-    `#EXTM3U x-tvg-url="${providerUrl}/guide"\n#EXTINF:-1 tvg-id="one",One\nhttp://tv.example/1\n`;
+    `#EXTM3U x-tvg-url="${provider.url()}/guide"\n#EXTINF:-1 tvg-id="one",One\nhttp://tv.example/1\n`;
   const first = await newDevice('patient-tv');
-  await first.add({ type: 'm3u', url: `${providerUrl}/list` });
+  await first.add({ type: 'm3u', url: `${provider.url()}/list` });
   await asked;
   const second = await newDevice('eager-tv');
   expect(await second.channels(await second.addAccount())).toEqual(['One', '24']);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { adultCategoryIds } from './catalog';
-import { catalogOfM3u, parseM3u } from './m3u';
+import { catalogOfM3u, decodeM3u, parseM3u } from './m3u';
 
 const entry = (info: string, url = 'http://tv.example/live/1') => `#EXTM3U\n#EXTINF:-1 ${info}\n${url}\n`;
 
@@ -18,9 +18,24 @@ test.each([
     want: { name: 'One', group: 'Kids', url: 'rtmp://tv.example/1' },
   },
   {
-    name: 'headers for another player behind the address',
-    list: entry('tvg-id="",One', 'http://tv.example/1|User-Agent=x'),
-    want: { url: 'http://tv.example/1' },
+    name: 'what a stream asks its players for behind its address',
+    list: entry(',One', 'http://tv.example/1|user-agent=Box+%281%29&referer=http://a.example/&Cookie=x'),
+    want: {
+      url: 'http://tv.example/1',
+      headers: { 'User-Agent': 'Box+(1)', Referer: 'http://a.example/' },
+    },
+  },
+  {
+    name: 'the same in lines of their own, as they are',
+    list: entry(
+      ',One\n#EXTVLCOPT:http-referrer=http://a.example/?a=1&b=%20\n#EXTVLCOPT:http-user-agent=Café',
+    ),
+    want: { headers: { Referer: 'http://a.example/?a=1&b=%20' } },
+  },
+  {
+    name: 'an entry that has lost its mark',
+    list: '#EXTM3U\nEXTINF:-1 group-title="Kids",One\nhttp://tv.example/1\n',
+    want: { name: 'One', group: 'Kids' },
   },
   {
     name: 'an entry without an address before a whole one',
@@ -37,6 +52,15 @@ test('names every guide that the head of a public list does', () => {
     '#EXTM3U x-tvg-url="https://a.example/1.xml.gz, https://a.example/2.xml.gz"',
   );
   expect(guideUrls).toEqual(['https://a.example/1.xml.gz', 'https://a.example/2.xml.gz']);
+});
+
+test('a name in an older encoding spoils no other', () => {
+  const list = Buffer.concat([
+    Buffer.from('Télé – один\n'),
+    Buffer.from('Télé ok\n', 'latin1'),
+    Buffer.from('Zürich'),
+  ]);
+  expect(decodeM3u(list)).toBe('Télé – один\nTélé ok\nZürich');
 });
 
 test('an error page is no list', () => {

@@ -1,35 +1,60 @@
+import { isUtf8 } from 'node:buffer';
 import type { CategoryDto } from '../../src/api/contracts/catalog';
 import { Failure } from '../failure';
 import { hashOf } from '../ids';
-import { type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
+import { type ProviderCatalog, qualityOfName, type StreamHeaders, yearOfName } from './catalog';
 
-type Entry = { name: string; group: string; url: string; attributes: Record<string, string> };
+type Entry = {
+  name: string;
+  group: string;
+  url: string;
+  attributes: Record<string, string>;
+  headers: StreamHeaders;
+};
 
 const MAX_NAME = 300;
+
+/** Most lists are UTF-8, and older ones are not. Many were put together from both. */
+export function decodeM3u(bytes: Buffer): string {
+  if (isUtf8(bytes)) return bytes.toString();
+  const older = new TextDecoder('windows-1252');
+  const lines: string[] = [];
+  for (let from = 0; from < bytes.length; ) {
+    const end = bytes.indexOf('\n', from) + 1 || bytes.length;
+    const line = bytes.subarray(from, end);
+    lines.push(isUtf8(line) ? line.toString() : older.decode(line));
+    from = end;
+  }
+  return lines.join('');
+}
 
 /** Reads a list as it is found in the wild. Entries without an address are passed over. */
 export function parseM3u(text: string): { guideUrls: string[]; entries: Entry[] } {
   const lines = text.replace(/^\uFEFF/, '').split(/\r\n|\r|\n/);
-  if (!lines.some((line) => /^#EXT(?:M3U|INF)/i.test(line))) {
+  if (!lines.some((line) => /^\s*(?:#EXTM3U|#EXTINF|EXTINF:)/i.test(line))) {
     throw new Failure(422, 'playlist_sync_failed', 'errors.playlist_sync_failed');
   }
   const entries: Entry[] = [];
   let guideUrls: string[] = [];
   let info: { name: string; attributes: Record<string, string> } | null = null;
   let group = '';
+  let headers: StreamHeaders = {};
   for (const line of lines.map((raw) => raw.trim())) {
     if (/^#EXTM3U/i.test(line)) {
       const header = attributesOf(line);
       guideUrls = (header['x-tvg-url'] ?? header['url-tvg'] ?? header['tvg-url'] ?? '')
         .split(',')
         .map((url) => url.trim());
-    } else if (/^#EXTINF/i.test(line)) {
+    } else if (/^(?:#EXTINF|EXTINF:)/i.test(line)) {
       info = { name: nameOf(line), attributes: attributesOf(line) };
     } else if (/^#EXTGRP:/i.test(line)) {
       group = line.slice(8).trim();
+    } else if (/^#EXTVLCOPT:http-/i.test(line)) {
+      const [name = '', ...value] = line.slice('#EXTVLCOPT:http-'.length).split('=');
+      headers = { ...headers, ...headerOf(name, value.join('=')) };
     } else if (line && !line.startsWith('#')) {
       const attributes = info?.attributes ?? {};
-      const url = line.split('|')[0]!; // some add headers for one certain player
+      const [url = '', ending = ''] = line.split('|', 2);
       const name = (info?.name || attributes['tvg-name'] || url).slice(0, MAX_NAME);
       if (/^[a-z][\w+.-]*:/i.test(url)) {
         entries.push({
@@ -37,10 +62,12 @@ export function parseM3u(text: string): { guideUrls: string[]; entries: Entry[] 
           group: attributes['group-title']?.split(';')[0]?.trim() || group,
           url,
           attributes,
+          headers: ending ? { ...headers, ...headersOf(ending) } : headers,
         });
       }
       info = null;
       group = '';
+      headers = {};
     }
   }
   return { guideUrls: guideUrls.filter((url) => /^https?:/i.test(url)), entries };
@@ -55,8 +82,8 @@ export function catalogOfM3u(text: string): ProviderCatalog {
     movies: [],
     series: [],
     episodes: new Map(),
+    streamHeaders: new Map(),
     guideUrls,
-    account: { expiresAt: null, utcOffsetMinutes: 0 },
   };
   const categoryIds = new Map<string, string>();
   const categoryOf = (kind: CategoryDto['kind'], group: string) => {
@@ -74,11 +101,12 @@ export function catalogOfM3u(text: string): ProviderCatalog {
     }
     return id;
   };
-  for (const { name, group, url, attributes } of entries) {
+  for (const { name, group, url, attributes, headers } of entries) {
+    if (headers['User-Agent'] || headers.Referer) catalog.streamHeaders.set(url, headers);
     const logo = attributes['tvg-logo'] || null;
     const path = url.split(/[?#]/)[0]!;
     const containerExt = /\.(mp4|mkv|avi|mov|m4v|webm|wmv|flv)$/i.exec(path)?.[1]?.toLowerCase() ?? null;
-    const place = /^(.*?)[\s._-]*S(\d{1,3})[\s._-]*E(\d{1,4})(?!\d)/i.exec(name);
+    const place = /^(.*?)S(\d{1,3})[\s._-]*E(\d{1,4})(?!\d)/i.exec(name);
     const marked = isMarkedAdult(attributes) && { adult: true };
     const common = {
       ...marked,
@@ -90,7 +118,7 @@ export function catalogOfM3u(text: string): ProviderCatalog {
       groupName: group || null,
     };
     if (place && (containerExt || path.includes('/series/'))) {
-      const seriesName = place[1]!.trim() || name;
+      const seriesName = place[1]!.replace(/(?<![\s._-])[\s._-]+$/, '').trim() || name;
       const extId = hashOf(`${group} ${seriesName}`).slice(0, 16);
       const episodes = catalog.episodes.get(extId) ?? [];
       if (!catalog.episodes.has(extId)) {
@@ -148,8 +176,22 @@ const isMarkedAdult = (attributes: Record<string, string>) =>
     /^(?:1|true|yes)$/i.test(attributes[name] ?? ''),
   );
 
+/** Behind an address they stand as in a query. */
+const headersOf = (ending: string): StreamHeaders =>
+  Object.assign(
+    {},
+    ...[...new URLSearchParams(ending.replaceAll('+', '%2B'))].map(([name, value]) => headerOf(name, value)),
+  );
+
+/** Of all that lists add for certain players, these two are what providers look at. */
+function headerOf(name: string, value: string): StreamHeaders {
+  if (!/^[\x20-\x7e]+$/.test(value)) return {}; // nothing else can be sent
+  if (/^user-agent$/i.test(name)) return { 'User-Agent': value };
+  return /^referr?er$/i.test(name) ? { Referer: value } : {};
+}
+
 function attributesOf(line: string): Record<string, string> {
-  const found = line.matchAll(/([\w-]+)=(?:"([^"]*)"|([^\s",]+))/g);
+  const found = line.matchAll(/(?<![\w-])([\w-]+)=(?:"([^"]*)"|([^\s",]+))/g);
   return Object.fromEntries(
     [...found].map(([, name, quoted, bare]) => [name!.toLowerCase(), (quoted ?? bare ?? '').trim()]),
   );

@@ -1,10 +1,13 @@
+import { existsSync } from 'node:fs';
 import type { PlaylistCreateReq, PlaylistDto, StreamAccess } from '../../src/api/contracts/playlists';
 import { Failure } from '../failure';
 import { newId } from '../ids';
 import type { Owner, Service } from '../service';
-import { openOutside, refuseFailed } from './outside';
+import { openOutside } from './outside';
 import { clearRemoved, refreshPlaylist } from './refresh';
-import { seal, unseal } from './secrets';
+import { refuseFailed } from './refusals';
+import { accountOf, seal } from './secrets';
+import { type CatalogFile, catalogFile } from './store';
 import { loginToXtream } from './xtream';
 
 const MAX_PLAYLISTS = 20;
@@ -70,12 +73,13 @@ export function describePlaylist(service: Service, playlist: PlaylistRow): Playl
 /** The one answer that holds an account's password. */
 export function streamAccessOf({ dataDir }: Service, playlist: PlaylistRow): StreamAccess {
   if (playlist.type !== 'xtream') return { playlistId: playlist.id, kind: 'direct', containerExtLive: 'ts' };
+  const { url: base, username, password } = accountOf(dataDir, playlist);
   return {
     playlistId: playlist.id,
     kind: 'xtream',
-    base: playlist.url,
-    username: playlist.username ?? '',
-    password: playlist.password ? unseal(dataDir, playlist.password) : '',
+    base,
+    username,
+    password,
     containerExtLive: 'ts',
     timeshiftUtcOffsetMinutes: playlist.utcOffsetMinutes,
   };
@@ -102,7 +106,7 @@ export async function addPlaylist(service: Service, owner: Owner, request: Playl
 
 async function askProvider({ type, url, username = '', password = '' }: PlaylistCreateReq) {
   if (type === 'xtream') return void (await loginToXtream({ url, username, password }));
-  const response = await openOutside(url, AbortSignal.timeout(2 * PATIENCE_MS), {});
+  const { response } = await openOutside(url, AbortSignal.timeout(2 * PATIENCE_MS), {});
   await response.body?.cancel();
   refuseFailed(response);
 }
@@ -131,7 +135,7 @@ export function createPlaylist(service: Service, owner: Owner, request: Playlist
 
 export function removePlaylist(service: Service, id: string) {
   service.db.prepare('delete from playlists where id = ?').run(id);
-  clearRemoved(service);
+  void clearRemoved(service);
 }
 
 /** Waits for a list that is being taken in for the first time, and says why if that failed. */
@@ -139,10 +143,26 @@ export async function waitForCatalog(service: Service, playlist: PlaylistRow): P
   if (!catalogRow(service, playlist.id)) await refreshPlaylist(service, playlist.id);
   const catalog = catalogRow(service, playlist.id);
   if (catalog) return catalog;
-  const { syncError } = ownPlaylist(service, playlist.owner, playlist.id);
-  throw new Failure(
-    502,
-    'playlist_sync_failed',
-    (syncError ?? 'errors.playlist_sync_failed') as `errors.${string}`,
-  );
+  throw notTakenIn(service, playlist);
+}
+
+/** The file with the packed answer. One that was lost is made again by taking the list in anew. */
+export async function packedCatalog(
+  service: Service,
+  playlist: PlaylistRow,
+  catalog: CatalogRow,
+  file: CatalogFile,
+): Promise<string> {
+  const pathOf = ({ version }: CatalogRow) => catalogFile(service.dataDir, playlist.id, version, file);
+  if (existsSync(pathOf(catalog))) return pathOf(catalog);
+  await refreshPlaylist(service, playlist.id);
+  const path = pathOf(await waitForCatalog(service, playlist));
+  if (existsSync(path)) return path;
+  throw notTakenIn(service, playlist);
+}
+
+function notTakenIn(service: Service, { owner, id }: PlaylistRow): Failure {
+  const { syncError } = ownPlaylist(service, owner, id);
+  const messageKey = (syncError ?? 'errors.playlist_sync_failed') as `errors.${string}`;
+  return new Failure(502, 'playlist_sync_failed', messageKey);
 }

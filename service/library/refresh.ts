@@ -1,111 +1,211 @@
 import { fork } from 'node:child_process';
+import { rmSync } from 'node:fs';
+import { mkdir, rm } from 'node:fs/promises';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { Failure } from '../failure';
+import { newId } from '../ids';
 import { preferencesOf } from '../preferences';
 import type { Service } from '../service';
+import { downloadLists } from './download';
+import { saveOutside } from './outside';
 import type { PlaylistRow } from './playlists';
-import { unseal } from './secrets';
-import type { ClearJob, TakeInJob, TakeInReport } from './takeIn';
+import { createQueue } from './queue';
+import { packedIds, whenFree } from './store';
+import type { BesideJob, BesideReport } from './takeIn';
+import { MAX_GUIDE_BYTES } from './xmltv';
 
 const HOUR_MS = 3_600_000;
+const CHECK_MS = HOUR_MS / 4;
+/** Guests who have been away for longer find their lists as they left them. */
+const AWAY_MS = 60 * 24 * HOUR_MS;
+/** A list that takes longer, with all its guides, is given up. */
+const TAKE_IN_MS = 2 * HOUR_MS;
+/** Others wait while one is read. */
+const READING_MS = 5 * 60_000;
+const RETRY_WRITING_MS = 5000;
+/** Refreshed at once, so that a slow provider doesn't hold up the others, nor all of them somebody's new list. */
+const REFRESHED_AT_ONCE = 4;
 
-const running = new Map<string, Promise<void>>();
+type TakeIn = {
+  service: Service;
+  /** Null once the catalog can be answered from; its guide may still be on its way. */
+  list: Promise<void> | null;
+  ending: AbortController;
+};
+
+/** By playlist. */
+const takeIns = new Map<string, TakeIn>();
+
+/** Two large lists at once would take the machine's memory. Guides are long, but need little of it. */
+const listsInTurn = createQueue();
+const guidesInTurn = createQueue();
 
 /**
- * Takes the playlist in anew, beside the service. One that fails keeps what it had. Done when the catalog
- * can be answered from; its guide may still be on its way.
+ * Takes the playlist in anew. Done when the catalog can be answered from; one that fails keeps what it had
+ * and says why in its status.
  */
 export function refreshPlaylist(service: Service, id: string): Promise<void> {
-  const refresh = running.get(id) ?? inTurn(() => takeIn(service, id)).finally(() => running.delete(id));
-  running.set(id, refresh);
-  return refresh;
+  const before = takeIns.get(id);
+  if (before?.list) return before.list;
+  before?.ending.abort();
+  const ending = new AbortController();
+  const takeIn: TakeIn = { service, ending, list: null };
+  takeIns.set(id, takeIn);
+  const tooLong = setTimeout(() => ending.abort(), TAKE_IN_MS);
+  const taken = takeInList(service, id, ending.signal);
+  takeIn.list = taken.then(() => {
+    takeIn.list = null;
+  });
+  void taken
+    .then((guides) => guides && takeInGuides(service, guides, ending.signal))
+    .catch(() => {}) // the guide that was there stays
+    .finally(() => {
+      clearTimeout(tooLong);
+      if (takeIns.get(id) === takeIn) takeIns.delete(id);
+    });
+  return takeIn.list;
 }
 
-/** Clears what removed playlists held. */
-export function clearRemoved(service: Service) {
-  const { db, library, dataDir } = service;
-  void inTurn(async () => {
-    if (!db.open) return;
-    const kept = new Set(db.prepare<[], string>('select id from playlists').pluck().all());
-    const stored = library.prepare<[], string>('select playlistId from catalogs').pluck().all();
-    const removedIds = stored.filter((id) => !kept.has(id));
-    if (removedIds.length > 0) await runBeside(service, { dataDir, removedIds });
-  });
+/** Clears what removed playlists held, and ends those that are being taken in. */
+export async function clearRemoved(service: Service): Promise<void> {
+  const { db, library, dataDir, closing } = service;
+  const kept = () => new Set(db.prepare<[], string>('select id from playlists').pluck().all());
+  try {
+    await null; // what removed them may still be undone with its transaction
+    const wanted = kept();
+    for (const [id, takeIn] of takeIns)
+      if (takeIn.service === service && !wanted.has(id)) takeIn.ending.abort();
+    await listsInTurn(async () => {
+      const keptIds = kept();
+      const stored = library.prepare<[], string>('select playlistId from catalogs').pluck().all();
+      const isLeft = (id: string) => !keptIds.has(id);
+      if (stored.some(isLeft) || packedIds(dataDir).some(isLeft))
+        await runBeside({ type: 'clear', dataDir, keptIds: [...keptIds] }, closing);
+    });
+  } catch {
+    // The next start clears what is left.
+  }
 }
 
 /** Takes every playlist in again after the time that its owner has set, and at the start what was cut off. */
 export function keepFresh(service: Service) {
-  const { db, library, now } = service;
+  const { db, library, now, dataDir } = service;
   const hasGuide = library
     .prepare<[string], 0 | 1>('select hasGuide from catalogs where playlistId = ?')
     .pluck();
+  const guestSeenAt = db
+    .prepare<[string], number>(`select lastSeenAt from devices where 'device:' || id = ?`)
+    .pluck();
+  const isAway = ({ owner }: PlaylistRow) => now() - (guestSeenAt.get(owner) ?? now()) > AWAY_MS;
   const isDue = ({ owner, lastSyncAt }: PlaylistRow) =>
     now() - (lastSyncAt ?? 0) >= Math.max(1, preferencesOf(service, owner).epgUpdateHours) * HOUR_MS;
   const isCutOff = ({ id, status }: PlaylistRow) =>
-    status === 'pending' || status === 'syncing' || hasGuide.get(id) === 0;
+    status === 'pending' || status === 'syncing' || hasGuide.get(id) !== 1;
   const refreshAll = async (isWanted: (playlist: PlaylistRow) => boolean) => {
     const playlists = db.prepare<[], PlaylistRow>('select * from playlists').all();
-    // One after another, so that somebody's new list never waits for all of them.
-    for (const { id } of playlists.filter(isWanted)) await refreshPlaylist(service, id);
+    const waiting = playlists.filter((playlist) => isWanted(playlist) && !isAway(playlist)).values();
+    const refreshNext = async () => {
+      for (const { id } of waiting) await refreshPlaylist(service, id);
+    };
+    await Promise.all(Array.from({ length: REFRESHED_AT_ONCE }, refreshNext));
   };
-  const timer = setInterval(() => refreshAll(isDue), HOUR_MS / 4);
-  service.onClose(() => clearInterval(timer));
-  clearRemoved(service);
-  void refreshAll((playlist) => isDue(playlist) || isCutOff(playlist));
+  const timer = setInterval(() => refreshAll(isDue).catch(console.error), CHECK_MS);
+  service.onClose(() => {
+    clearInterval(timer);
+    for (const takeIn of takeIns.values()) if (takeIn.service === service) takeIn.ending.abort(CLOSING);
+  });
+  rmSync(join(dataDir, INCOMING), { recursive: true, force: true });
+  void clearRemoved(service);
+  refreshAll((playlist) => isDue(playlist) || isCutOff(playlist)).catch(console.error);
 }
 
-/** One at a time: two large lists at once would take the machine's memory. */
-let lastJob: Promise<unknown> = Promise.resolve();
+const INCOMING = 'incoming';
+const CLOSING = 'closing';
 
-function inTurn(job: () => Promise<void>): Promise<void> {
-  const done = lastJob.then(job);
-  lastJob = done.catch(() => {});
-  return done;
-}
+type Guides = { playlistId: string; urls: string[]; missing: string[] };
 
-async function takeIn(service: Service, id: string): Promise<void> {
+/** Returns what guides are to be asked for. Others' lists are fetched meanwhile, and read when it's their turn. */
+async function takeInList(service: Service, id: string, signal: AbortSignal): Promise<Guides | null> {
   const { db, dataDir, publicUrl, now } = service;
-  if (!db.open) return;
-  const playlist = db
-    .prepare<[string], PlaylistRow>(`update playlists set status = 'syncing' where id = ? returning *`)
-    .get(id);
-  if (!playlist) return;
-  const report = await runBeside(service, {
-    dataDir,
-    publicUrl,
-    now: now(),
-    playlistId: id,
-    type: playlist.type === 'xtream' ? 'xtream' : 'm3u',
-    url: playlist.url,
-    username: playlist.username ?? '',
-    password: playlist.password ? unseal(dataDir, playlist.password) : '',
-    epgUrl: playlist.epgUrl,
-  });
-  if (!db.open) return;
-  if (report.type === 'failed') {
-    db.prepare(`update playlists set status = 'error', syncError = ? where id = ?`).run(
-      report.messageKey,
-      id,
-    );
-    return;
-  }
-  const { expiresAt, utcOffsetMinutes } = report.account;
-  const { changes } = db
-    .prepare(
+  try {
+    const playlist = db
+      .prepare<[string], PlaylistRow>(`update playlists set status = 'syncing' where id = ? returning *`)
+      .get(id);
+    if (!playlist) return null;
+    const { facts, report } = await inFolder(dataDir, async (folder) => {
+      const facts = await downloadLists(dataDir, playlist, folder, signal);
+      const isXtream = playlist.type === 'xtream';
+      const report = await listsInTurn(() =>
+        runBeside({ type: 'list', dataDir, publicUrl, now: now(), playlistId: id, isXtream, folder }, signal),
+      );
+      return { facts, report };
+    });
+    db.prepare(
       `update playlists set status = 'ready', syncError = null, lastSyncAt = ?, providerExpiresAt = ?, utcOffsetMinutes = ? where id = ?`,
-    )
-    .run(now(), expiresAt, utcOffsetMinutes, id);
-  if (changes === 0) clearRemoved(service); // it was removed while it was taken in
+    ).run(now(), facts.expiresAt, facts.utcOffsetMinutes, id);
+    const ownGuide = playlist.epgUrl ? [playlist.epgUrl] : [];
+    const urls = [...ownGuide, ...facts.guideUrls, ...report.guideUrls];
+    return { playlistId: id, urls, missing: report.missing };
+  } catch (error) {
+    const messageKey = error instanceof Failure ? error.messageKey : 'errors.playlist_sync_failed';
+    if (signal.reason !== CLOSING) noteFailure(service, id, messageKey); // the next start takes it in
+    return null;
+  }
 }
 
-/** The first that the process says, or that it ended without a word. */
-function runBeside(service: Service, job: TakeInJob | ClearJob): Promise<TakeInReport> {
-  const beside = fork(fileURLToPath(new URL('./takeInProcess.ts', import.meta.url)), {
-    execArgv: ['--import', 'tsx'],
+/** What keeps a list from being taken in, like a full disk, can keep this from being written too. */
+function noteFailure(service: Service, id: string, messageKey: string) {
+  if (!service.db.open) return;
+  try {
+    service.db
+      .prepare(`update playlists set status = 'error', syncError = ? where id = ?`)
+      .run(messageKey, id);
+  } catch {
+    const again = () => takeIns.has(id) || noteFailure(service, id, messageKey);
+    setTimeout(again, RETRY_WRITING_MS).unref();
+  }
+}
+
+async function takeInGuides({ dataDir, library, now }: Service, guides: Guides, signal: AbortSignal) {
+  const { playlistId, urls } = guides;
+  let { missing } = guides;
+  for (const url of urls) {
+    if (missing.length === 0) break;
+    await inFolder(dataDir, async (folder) => {
+      const file = join(folder, 'guide');
+      await saveOutside(url, file, { signal, maxBytes: MAX_GUIDE_BYTES });
+      const job = { type: 'guide', dataDir, playlistId, now: now(), file, missing } as const;
+      ({ missing } = await guidesInTurn(() => runBeside(job, signal)));
+    }).catch(() => {}); // the next guide may do better, and the old one stays
+    if (signal.aborted) return;
+  }
+  await whenFree(library, () =>
+    library.prepare('update catalogs set hasGuide = 1 where playlistId = ?').run(playlistId),
+  );
+}
+
+/** A place for what is on its way, gone when the work is done. */
+async function inFolder<Result>(dataDir: string, work: (folder: string) => Promise<Result>): Promise<Result> {
+  const folder = join(dataDir, INCOMING, newId());
+  await mkdir(folder, { recursive: true });
+  return work(folder).finally(() => rm(folder, { recursive: true, force: true }));
+}
+
+/** A process that fails, ends without a word or takes too long fails the job. */
+async function runBeside(job: BesideJob, signal: AbortSignal) {
+  const report = await new Promise<BesideReport>((resolve, reject) => {
+    const beside = fork(fileURLToPath(new URL('./takeInProcess.ts', import.meta.url)), {
+      execArgv: ['--import', 'tsx'],
+      signal,
+      timeout: READING_MS,
+      killSignal: 'SIGKILL',
+    });
+    beside.once('message', (report: BesideReport) => resolve(report));
+    beside.on('error', reject);
+    beside.once('exit', () => reject(new Error('The process ended without a word')));
+    beside.send(job);
   });
-  service.onClose(() => beside.kill());
-  beside.send(job);
-  return new Promise((resolve) => {
-    beside.once('message', (report: TakeInReport) => resolve(report));
-    beside.once('disconnect', () => resolve({ type: 'failed', messageKey: 'errors.playlist_sync_failed' }));
-  });
+  if (report.type === 'done') return report;
+  throw new Failure(502, 'playlist_sync_failed', report.messageKey);
 }

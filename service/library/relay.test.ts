@@ -1,3 +1,4 @@
+import { subscribe, unsubscribe } from 'node:diagnostics_channel';
 import { createServer, type RequestListener } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
@@ -130,3 +131,89 @@ test('a provider that says nothing is left as soon as the viewer has left', asyn
   await waiting;
   await expect.poll(() => openCount).toBe(0);
 });
+
+test('a stream gets the headers that its list names, for its parts too', async () => {
+  const seen: unknown[] = [];
+  answer = ({ url, headers }, response) => {
+    if (url === '/secret/list') {
+      const entry = `#EXTINF:-1,One\n#EXTVLCOPT:http-user-agent=Box/1 (a&b)\n${address('/live')}|Referer=http%3A%2F%2Fsite.example%2F\n`;
+      return response.end(`#EXTM3U\n${entry}`);
+    }
+    seen.push([url, headers['user-agent'], headers.referer]);
+    response.end(url === '/secret/live' ? '#EXTM3U\npart.ts\n' : 'part');
+  };
+  const viewer = await service.newDevice('headers-tv');
+  await viewer.call('POST', '/playlists', { name: 'TV', type: 'm3u', url: address('/list') });
+  await expect.poll(async () => (await viewer.firstPlaylist()).status, { timeout: 20_000 }).toBe('ready');
+  const manifest = await (await fetch(await open(viewer, '/live'))).text();
+  await fetch(service.url() + manifest.split('\n')[1]);
+  const headers = ['Box/1 (a&b)', 'http://site.example/'];
+  expect(seen).toEqual([
+    ['/secret/live', ...headers],
+    ['/secret/part.ts', ...headers],
+  ]);
+});
+
+test('a sign-in within an address is for its own host, and for the parts there', async () => {
+  const seen: unknown[] = [];
+  const note: RequestListener = ({ url, headers }, response) => {
+    seen.push([
+      url,
+      headers.authorization && Buffer.from(headers.authorization.slice(6), 'base64').toString(),
+    ]);
+    response.end('part');
+  };
+  const elsewhere = createServer(note);
+  await new Promise<void>((resolve) => elsewhere.listen(0, 'localhost', resolve));
+  const other = `http://localhost:${(elsewhere.address() as AddressInfo).port}/other.ts`;
+  answer = (request, response) =>
+    request.url === '/secret/live'
+      ? response.end(`#EXTM3U\nown.ts\n${address('/full.ts')}\n${other}\n`)
+      : note(request, response);
+  const viewer = await service.newDevice('basic-tv');
+  const url = new URL('/', address(''));
+  [url.username, url.password] = ['me', 'p@ss'];
+  const account = { name: 'TV', type: 'xtream', url: url.href, username: 'me', password: 'secret' };
+  expect((await viewer.call('POST', '/playlists', account)).status).toBe(204);
+  const { body } = await viewer.call('POST', '/streams', { url: `${url.href}secret/live` });
+  const manifest = await (await fetch(service.url() + (body as { path: string }).path)).text();
+  for (const path of manifest.trim().split('\n').slice(1)) await fetch(service.url() + path);
+  expect(seen).toEqual([
+    ['/secret/own.ts', 'me:p@ss'],
+    ['/secret/full.ts', 'me:p@ss'],
+    ['/other.ts', undefined],
+  ]);
+  elsewhere.close();
+});
+
+test('a manifest that names more than any stream has is refused', async () => {
+  answer = (_request, response) => response.end(`#EXTM3U\n${'a\n'.repeat(100_001)}`);
+  expect((await fetch(await open(tv, '/1'))).status).toBe(502);
+});
+
+test('the stream of a device that is unlinked ends', async () => {
+  answer = (_request, response) => void response.write('live');
+  const [phone, television] = [await service.newDevice('unlinking-phone'), await newViewer('unlinked-tv')];
+  await service.signUp(phone, 'unlink@example.com');
+  const { deviceId } = await television.session(
+    television.call('POST', '/auth/login', { email: 'unlink@example.com', password: 'long enough' }),
+  );
+  const stream = await fetch(await open(television, '/1'));
+  expect((await phone.call('POST', `/auth/devices/${deviceId}/unlink`)).status).toBe(204);
+  await expect(stream.text()).rejects.toThrow();
+});
+
+test.each(['http://169.254.169.254/latest', 'http://[fe80::1]/', 'http://[::ffff:169.254.1.1]/'])(
+  'a provider leads nobody to %s',
+  async (target) => {
+    const hosts = new Set<string>();
+    const note = (message: unknown) =>
+      hosts.add((message as { connectParams: { hostname: string } }).connectParams.hostname);
+    subscribe('undici:client:beforeConnect', note);
+    answer = (_request, response) => response.writeHead(302, { Location: target }).end();
+    expect((await fetch(await open(tv, '/1'))).status).toBe(502);
+    unsubscribe('undici:client:beforeConnect', note);
+    hosts.delete('localhost');
+    expect([...hosts]).toEqual([]);
+  },
+);

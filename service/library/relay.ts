@@ -7,21 +7,25 @@ import { z } from 'zod';
 import { check } from '../check';
 import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
-import type { Routes, Service } from '../service';
-import { openOutside } from './outside';
+import type { Routes, Service, Session } from '../service';
+import type { StreamHeaders } from './catalog';
+import { openOutside, resolveOutside } from './outside';
 import { type PlaylistRow, playlistsOf } from './playlists';
+import { unreachable } from './refusals';
 
 /** A ticket that nobody has used for so long has ended. A film may stand still for an evening. */
 const UNUSED_MS = 12 * 3_600_000;
 const MAX_TICKETS = 500;
 const HANG_UP_MS = [30, 200, 400];
-const MAX_MANIFEST_LENGTH = 20_000_000;
+const MAX_MANIFEST_LENGTH = 5_000_000;
 /** More than the longest film has. A channel names new ones all day. */
 const MAX_PARTS = 100_000;
 
 type Ticket = {
-  deviceId: string;
+  session: Session;
   url: string;
+  /** What the list says that the stream asks its players for. */
+  headers: StreamHeaders;
   /** The addresses that its manifests have named, by what stands for them here. Newest last. */
   parts: Map<string, string>;
   connections: Set<AbortController>;
@@ -40,19 +44,20 @@ const tickets = new Map<string, Ticket>();
 export const ticketRoutes: Routes = (app, service) => {
   app.post('/streams', ({ owner, session, body }) => {
     const { url } = check(z.object({ url: z.url({ protocol: /^https?$/ }) }), body);
-    const isTheirs = playlistsOf(service, owner).some((playlist) =>
+    const playlist = playlistsOf(service, owner).find((playlist) =>
       belongsToPlaylist(service, playlist, url),
     );
-    if (!isTheirs) throw new Failure(404, 'not_found', 'errors.not_found');
+    if (!playlist) throw new Failure(404, 'not_found', 'errors.not_found');
     // Many accounts allow one connection at a time.
-    for (const [id, { deviceId, connections, usedAt }] of tickets) {
+    for (const [id, { session: holder, connections, usedAt }] of tickets) {
       const isOld = connections.size === 0 && service.now() - usedAt > UNUSED_MS;
-      if (deviceId === session.deviceId || isOld || tickets.size >= MAX_TICKETS) end(id);
+      if (holder.deviceId === session.deviceId || isOld || tickets.size >= MAX_TICKETS) end(id);
     }
     const id = newId();
     tickets.set(id, {
-      deviceId: session.deviceId,
+      session,
       url,
+      headers: headersOf(service, playlist.id, url),
       parts: new Map(),
       connections: new Set(),
       whole: null,
@@ -69,6 +74,13 @@ export function relayRoutes(app: FastifyInstance, service: Service) {
   const options = { compress: false as const };
   app.get<Relayed>('/relay/:ticket', options, (request, reply) => pass(service, request, reply));
   app.get<Relayed>('/relay/:ticket/:part', options, (request, reply) => pass(service, request, reply));
+}
+
+/** Ends the streams of a user, or only those on one device. */
+export function endStreams(userId: string, deviceId?: string) {
+  for (const [id, { session }] of tickets) {
+    if (session.userId === userId && (!deviceId || session.deviceId === deviceId)) end(id);
+  }
 }
 
 function end(id: string) {
@@ -93,15 +105,15 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   earlier?.abort();
 
   const { range } = request.headers;
-  const headers = { 'Accept-Encoding': 'identity', ...(range && { Range: range }) };
+  const headers = { ...ticket.headers, 'Accept-Encoding': 'identity', ...(range && { Range: range }) };
   const ask = () => openOutside(address, connection.signal, headers);
-  let response = await ask();
+  let { response, address: from } = await ask();
   // Many accounts allow one connection, and count one that has ended for a moment.
   for (const pauseMs of earlier ? HANG_UP_MS : []) {
     if (response.ok) break;
     await response.body?.cancel();
     await wait(pauseMs);
-    response = await ask();
+    ({ response, address: from } = await ask());
   }
   if (!response.ok || !response.body) {
     connection.abort();
@@ -113,12 +125,11 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   const body = Readable.fromWeb(response.body as ReadableStream);
   body.on('error', () => reply.raw.destroy()); // it was cut off there, so it is cut off here
   const manifest = await readManifest(body).catch(() => {
-    throw new Failure(502, 'playlist_unreachable', 'errors.playlist_unreachable');
+    connection.abort();
+    throw unreachable();
   });
   if (manifest !== null) {
-    return reply
-      .type('application/vnd.apple.mpegurl')
-      .send(rewritten(manifest, response.url || address, id, ticket));
+    return reply.type('application/vnd.apple.mpegurl').send(rewritten(manifest, new URL(from), id, ticket));
   }
   for (const header of ['content-type', 'content-length', 'content-range', 'accept-ranges']) {
     const value = response.headers.get(header);
@@ -138,13 +149,16 @@ async function readManifest(body: Readable): Promise<string | null> {
     text += piece;
     if (text.length > MAX_MANIFEST_LENGTH) throw new Error('Too long for a manifest');
   }
+  if (namesIn(text) > MAX_PARTS) throw new Error('Too many parts for a stream');
   return text;
 }
 
+const namesIn = (manifest: string) => manifest.match(/^[^#\r\n]|URI="/gm)?.length ?? 0;
+
 /** All that a manifest names comes through here as well. */
-function rewritten(manifest: string, from: string, id: string, { parts }: Ticket): string {
+function rewritten(manifest: string, from: URL, id: string, { parts }: Ticket): string {
   const pathOf = (name: string) => {
-    const address = URL.canParse(name, from) ? new URL(name, from).href : '';
+    const address = URL.canParse(name, from) ? resolveOutside(name, from).href : '';
     if (!/^https?:/.test(address)) return name; // like a key that stands in the manifest itself
     const part = hashOf(SALT + address);
     parts.delete(part);
@@ -164,6 +178,16 @@ function rewritten(manifest: string, from: string, id: string, { parts }: Ticket
 
 /** Without it, passwords could be tried against what stands for an address. */
 const SALT = newId();
+
+function headersOf({ library }: Service, playlistId: string, url: string): StreamHeaders {
+  const json = library
+    .prepare<[string, string], string>(
+      'select json from streamHeaders where playlistId = ? and streamUrl = ?',
+    )
+    .pluck()
+    .get(playlistId, url);
+  return json ? JSON.parse(json) : {};
+}
 
 function belongsToPlaylist({ library }: Service, playlist: PlaylistRow, url: string): boolean {
   if (playlist.type === 'xtream' && url.startsWith(`${playlist.url.replace(/\/+$/, '')}/`)) return true;

@@ -18,6 +18,7 @@ import {
   describePlaylist,
   ownPlaylist,
   type PlaylistRow,
+  packedCatalog,
   playlistIdsOf,
   playlistsOf,
   removePlaylist,
@@ -26,8 +27,8 @@ import {
 } from './playlists';
 import { searchItems } from './reading';
 import { keepFresh, refreshPlaylist } from './refresh';
-import { unseal } from './secrets';
-import { type CatalogFile, catalogFile, storeEpisodes, whenFree } from './store';
+import { accountOf } from './secrets';
+import { type CatalogFile, storeEpisodes, whenFree } from './store';
 import { episodesOfXtream } from './xtream';
 
 const HOUR_MS = 3_600_000;
@@ -77,10 +78,7 @@ export const routes: Routes = (app, service) => {
       const { playlist, catalog } = await ready(request);
       const { since } = check(z.object({ since: z.string().optional() }), request.query);
       if (file === 'snapshot' && since === catalog.version) return { current: true, version: since };
-      return sendPacked(
-        reply,
-        createReadStream(catalogFile(service.dataDir, playlist.id, catalog.version, file)),
-      );
+      return sendPacked(reply, createReadStream(await packedCatalog(service, playlist, catalog, file)));
     });
   }
 
@@ -198,9 +196,7 @@ async function episodesOf(service: Service, playlist: PlaylistRow, extId: string
   const known = read();
   if (playlist.type !== 'xtream') return known;
   try {
-    const { url, username, password } = playlist;
-    const account = { url, username: username ?? '', password: password ? unseal(dataDir, password) : '' };
-    const episodes = await episodesOfXtream(account, extId);
+    const episodes = await episodesOfXtream(accountOf(dataDir, playlist), extId);
     await whenFree(library, () => storeEpisodes(library, playlist.id, extId, episodes));
     return read();
   } catch (error) {

@@ -72,3 +72,17 @@ export const librarySchema = `
   -- Hashes of the artwork addresses that catalogs name: only these are fetched for the app.
   create table if not exists art (playlistId text not null, hash integer not null, primary key (hash, playlistId)) strict, without rowid;
 `;
+
+export const libraryChanges = [
+  `
+  -- What the list was stored from: the same again needs no storing.
+  alter table catalogs add column contents text;
+  -- What some streams ask their players for.
+  create table streamHeaders (
+    playlistId text not null,
+    streamUrl text not null,
+    json text not null,
+    primary key (playlistId, streamUrl)
+  ) strict, without rowid;
+  `,
+];

@@ -1,6 +1,10 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { loginRefused } from './refusals';
+import type { XtreamAccount } from './xtream';
+
+const KEY_BYTES = 32;
 
 /** Providers' passwords have to be told to the app again, so they are sealed rather than hashed. */
 export function seal(dataDir: string, text: string): string {
@@ -10,15 +14,33 @@ export function seal(dataDir: string, text: string): string {
   return Buffer.concat([iv, cipher.getAuthTag(), sealed]).toString('base64url');
 }
 
-export function unseal(dataDir: string, sealed: string): string {
+/** Without the key that it was sealed with, a password is lost, and people have to type it again. */
+function unseal(dataDir: string, sealed: string): string {
   const bytes = Buffer.from(sealed, 'base64url');
   const decipher = createDecipheriv('aes-256-gcm', keyOf(dataDir), bytes.subarray(0, 12));
   decipher.setAuthTag(bytes.subarray(12, 28));
-  return Buffer.concat([decipher.update(bytes.subarray(28)), decipher.final()]).toString('utf8');
+  try {
+    return Buffer.concat([decipher.update(bytes.subarray(28)), decipher.final()]).toString('utf8');
+  } catch {
+    throw loginRefused();
+  }
 }
+
+type Sealed = { url: string; username: string | null; password: string | null };
+
+export const accountOf = (dataDir: string, { url, username, password }: Sealed): XtreamAccount => ({
+  url,
+  username: username ?? '',
+  password: password ? unseal(dataDir, password) : '',
+});
 
 function keyOf(dataDir: string): Buffer {
   const file = join(dataDir, 'secret.key');
-  if (!existsSync(file)) writeFileSync(file, randomBytes(32), { mode: 0o600 });
-  return readFileSync(file);
+  const stored = existsSync(file) ? readFileSync(file) : null;
+  // A power cut can leave an empty file.
+  if (stored?.length === KEY_BYTES) return stored;
+  const key = randomBytes(KEY_BYTES);
+  writeFileSync(`${file}.tmp`, key, { mode: 0o600, flush: true });
+  renameSync(`${file}.tmp`, file);
+  return key;
 }

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { createWriteStream, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs';
+import { createWriteStream, existsSync, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
@@ -13,23 +13,24 @@ import { keepIds } from './keepIds';
 
 /** How many films and series the paged form of a catalog begins with. */
 export const PAGE_SIZE = 200;
+/** Rows that are changed at a time. */
+const PORTION = 1000;
 
-type StoredItem = {
-  kind: ItemKind;
-  extId: string;
-  name: string;
-  categoryId: string | null;
-  guideId: string | null;
-  tmdbId: number | null;
-  streamUrl: string | null;
-  json: string;
-};
+/** An item with its record as the app gets it. */
+type StoredItem = { kind: ItemKind; item: Draftable; json: string };
 
 export type CatalogFile = 'snapshot' | 'sync';
+const CATALOG_FILES: readonly CatalogFile[] = ['snapshot', 'sync'];
+
+const folderOf = (dataDir: string) => join(dataDir, 'catalogs');
 
 /** The whole answer, packed, as it is sent: made once for each version. */
 export const catalogFile = (dataDir: string, playlistId: string, version: string, file: CatalogFile) =>
-  join(dataDir, 'catalogs', `${playlistId}.${version}.${file}.json.gz`);
+  join(folderOf(dataDir), `${playlistId}.${version}.${file}.json.gz`);
+
+/** The playlists of which packed answers lie here. */
+export const packedIds = (dataDir: string): string[] =>
+  existsSync(folderOf(dataDir)) ? readdirSync(folderOf(dataDir)).map((name) => name.split('.')[0]!) : [];
 
 /** Replaces the playlist's catalog as a whole, or not at all. */
 export async function storeCatalog(
@@ -47,8 +48,8 @@ export async function storeCatalog(
   const movies = itemsOf(read, 'm', catalog.movies);
   const series = itemsOf(read, 's', catalog.series);
   const counts = new Map<string, number>();
-  for (const { categoryId } of [...channels, ...movies, ...series]) {
-    if (categoryId) counts.set(categoryId, (counts.get(categoryId) ?? 0) + 1);
+  for (const { item } of [...channels, ...movies, ...series]) {
+    if (item.categoryExtId) counts.set(item.categoryExtId, (counts.get(item.categoryExtId) ?? 0) + 1);
   }
   const adultIds = adultCategoryIds(catalog);
   const categories = JSON.stringify(
@@ -61,31 +62,35 @@ export async function storeCatalog(
 
   const hash = createHash('sha256').update(categories);
   for (const { json } of [...channels, ...movies, ...series]) hash.update(json);
-  const version = hash.digest('hex').slice(0, 24);
+  const version = hash.copy().digest('hex').slice(0, 24);
+  for (const part of [...catalog.episodes, ...catalog.streamHeaders]) hash.update(JSON.stringify(part));
+  const contents = hash.digest('hex');
+
+  const before = library
+    .prepare<[string], { version: string; contents: string | null }>(
+      'select version, contents from catalogs where playlistId = ?',
+    )
+    .get(playlistId);
+  const isPacked = CATALOG_FILES.every((file) => existsSync(catalogFile(dataDir, playlistId, version, file)));
+  if (before?.contents === contents && isPacked) return;
 
   // Somebody may be about to read the answers of the version before, so those stay until the next one.
-  const before = library
-    .prepare<[string], string>('select version from catalogs where playlistId = ?')
-    .pluck()
-    .get(playlistId);
-  removeFiles(dataDir, playlistId, before);
-  await writeFiles(dataDir, playlistId, version, { categories, channels, movies, series }, now);
-  library.transaction(() => {
-    for (const table of ['items', 'adultCategories', 'art']) {
+  removeFiles(dataDir, playlistId, before?.version);
+  const packing = writeFiles(dataDir, playlistId, version, { categories, channels, movies, series }, now);
+  packing.catch(() => {}); // heard of below
+  library.exec('begin immediate');
+  try {
+    for (const table of ['items', 'adultCategories', 'art', 'streamHeaders']) {
       library.prepare(`delete from ${table} where playlistId = ?`).run(playlistId);
     }
-    const addItem = library.prepare(
-      `insert into items values (@playlistId, @kind, @extId, @position, @name, @searchName, @streamUrl, @categoryId, @guideId, @tmdbId, @json)`,
-    );
-    const addArtOf = artAdder(library, playlistId);
-    for (const items of [channels, movies, series]) {
-      items.forEach((item, position) => {
-        addItem.run({ ...item, playlistId, position, searchName: searchForm(item.name) });
-        addArtOf(item.json);
-      });
-    }
+    await addItems(library, playlistId, [channels, movies, series]);
     const addAdult = library.prepare('insert into adultCategories (playlistId, categoryId) values (?, ?)');
     for (const id of adultIds) addAdult.run(playlistId, id);
+    const addHeaders = library.prepare(
+      'insert into streamHeaders (playlistId, streamUrl, json) values (?, ?, ?)',
+    );
+    for (const [url, headers] of catalog.streamHeaders)
+      addHeaders.run(playlistId, url, JSON.stringify(headers));
     // Episodes that the provider was asked for one by one stay: somebody may be half-way through them.
     library
       .prepare(
@@ -95,24 +100,83 @@ export async function storeCatalog(
       .run({ playlistId });
     for (const [seriesExtId, episodes] of catalog.episodes)
       storeEpisodes(library, playlistId, seriesExtId, episodes);
-    const kept = library.prepare<[string], string>('select json from episodes where playlistId = ?').pluck();
-    for (const json of kept.all(playlistId)) addArtOf(json);
+    const stills = library
+      .prepare<[string], string | null>(`select json ->> 'stillUrl' from episodes where playlistId = ?`)
+      .pluck();
+    addArt(library, playlistId, new Set(stills.all(playlistId)));
+    await packing;
     library
       .prepare(
-        `insert into catalogs (playlistId, version, channels, movies, series, updatedAt) values (?, ?, ?, ?, ?, ?)
+        `insert into catalogs (playlistId, version, channels, movies, series, updatedAt, contents) values (?, ?, ?, ?, ?, ?, ?)
          on conflict (playlistId) do update set version = excluded.version, channels = excluded.channels,
-           movies = excluded.movies, series = excluded.series, updatedAt = excluded.updatedAt`,
+           movies = excluded.movies, series = excluded.series, updatedAt = excluded.updatedAt, contents = excluded.contents`,
       )
-      .run(playlistId, version, channels.length, movies.length, series.length, now);
-  })();
+      .run(playlistId, version, channels.length, movies.length, series.length, now, contents);
+    library.exec('commit');
+  } catch (error) {
+    if (library.inTransaction) library.exec('rollback');
+    throw error;
+  }
 }
 
-export function removeCatalog(library: Database.Database, dataDir: string, playlistId: string) {
-  // The catalog's own row goes last: what is cut off before goes on at the next start.
-  for (const table of ['programmes', 'items', 'adultCategories', 'episodes', 'art', 'catalogs']) {
-    library.prepare(`delete from ${table} where playlistId = ?`).run(playlistId);
+/** In portions, between which what was packed meanwhile gets written. */
+async function addItems(
+  library: Database.Database,
+  playlistId: string,
+  kinds: readonly (readonly StoredItem[])[],
+) {
+  const add = library.prepare(
+    `insert into items (playlistId, kind, extId, position, name, searchName, streamUrl, categoryId, guideId, tmdbId, json)
+     values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+  );
+  const art = new Set<string | null | undefined>();
+  for (const items of kinds) {
+    for (const [position, { kind, item, json }] of items.entries()) {
+      add.run(
+        playlistId,
+        kind,
+        item.extId,
+        position,
+        item.name,
+        searchForm(item.name),
+        item.streamUrl ?? null,
+        item.categoryExtId ?? null,
+        item.epgChannelId?.toLowerCase() ?? null,
+        item.tmdbId ?? null,
+        json,
+      );
+      art.add(item.logoUrl).add(item.posterUrl).add(item.backdropUrl);
+      if (position % PORTION === 0) await new Promise(setImmediate);
+    }
   }
-  removeFiles(dataDir, playlistId);
+  addArt(library, playlistId, art);
+}
+
+/** The catalog's own row goes last: what is cut off before goes on at the next start. */
+const TABLES = ['programmes', 'items', 'adultCategories', 'episodes', 'art', 'streamHeaders', 'catalogs'];
+
+/**
+ * Removes what is left of playlists that are gone, and gives its room back. The disk may be full, and every
+ * change needs some room until it is in place: files go first, and the rest little by little.
+ */
+export function removeAllBut(library: Database.Database, dataDir: string, keptIds: readonly string[]) {
+  const stored = library.prepare<[], string>('select playlistId from catalogs').pluck().all();
+  const removedIds = new Set([...packedIds(dataDir), ...stored].filter((id) => !keptIds.includes(id)));
+  for (const id of removedIds) removeFiles(dataDir, id);
+  const settle = () => library.pragma('wal_checkpoint(truncate)');
+  settle();
+  for (const id of removedIds) {
+    for (const table of TABLES) {
+      const remove = library.prepare(`delete from ${table} where playlistId = ? limit ${PORTION}`);
+      while (remove.run(id).changes > 0) settle();
+    }
+  }
+  while ((library.pragma('freelist_count', { simple: true }) as number) > 0) {
+    const before = library.pragma('freelist_count', { simple: true });
+    library.pragma(`incremental_vacuum(${PORTION})`);
+    settle();
+    if (library.pragma('freelist_count', { simple: true }) === before) break; // a file of a former version
+  }
 }
 
 /**
@@ -138,32 +202,27 @@ export function storeEpisodes(
   episodes: readonly EpisodeDto[],
 ) {
   const add = library.prepare('insert or replace into episodes values (?, ?, ?, ?, ?)');
-  const addArtOf = artAdder(library, playlistId);
   library.transaction(() => {
     library
       .prepare('delete from episodes where playlistId = ? and seriesExtId = ?')
       .run(playlistId, seriesExtId);
     for (const episode of episodes) {
-      const json = JSON.stringify(episode);
-      add.run(playlistId, seriesExtId, episode.season, episode.episode, json);
-      addArtOf(json);
+      add.run(playlistId, seriesExtId, episode.season, episode.episode, JSON.stringify(episode));
     }
+    addArt(library, playlistId, new Set(episodes.map(({ stillUrl }) => stillUrl)));
   })();
 }
 
-/** Notes the pictures that a record names, so that they can be fetched for the app. */
-function artAdder(library: Database.Database, playlistId: string) {
+/** Notes pictures, so that they can be fetched for the app. In the table's own order, which is quicker. */
+function addArt(library: Database.Database, playlistId: string, urls: Set<string | null | undefined>) {
   const add = library.prepare('insert or ignore into art (playlistId, hash) values (?, ?)');
-  return (json: string) => {
-    for (const [, url] of json.matchAll(/"(?:logo|poster|backdrop|still)Url":"([^"]+)"/g)) {
-      add.run(playlistId, artHash(url!));
-    }
-  };
+  const hashes = BigInt64Array.from([...urls].flatMap((url) => (url ? artHash(url) : []))).sort();
+  for (const hash of hashes) add.run(playlistId, hash);
 }
 
 /** Removes the packed answers of other versions, or of all. */
-export function removeFiles(dataDir: string, playlistId: string, exceptVersion?: string) {
-  const folder = join(dataDir, 'catalogs');
+function removeFiles(dataDir: string, playlistId: string, exceptVersion?: string) {
+  const folder = folderOf(dataDir);
   mkdirSync(folder, { recursive: true });
   for (const name of readdirSync(folder)) {
     const isOld =
@@ -174,14 +233,20 @@ export function removeFiles(dataDir: string, playlistId: string, exceptVersion?:
 }
 
 type Draftable = {
+  id?: string;
+  playlistId?: string;
   extId: string;
   name: string;
+  logoUrl?: string | null;
+  posterUrl?: string | null;
+  backdropUrl?: string | null;
   streamUrl?: string | null;
   categoryExtId?: string | null;
   epgChannelId?: string | null;
   tmdbId?: number | null;
 };
 
+/** Completes the records of a kind where they are: copies of so many would cost a third of the time. */
 function itemsOf(
   { library, playlistId, publicUrl }: { library: Database.Database; playlistId: string; publicUrl: string },
   kind: ItemKind,
@@ -193,27 +258,19 @@ function itemsOf(
     const extId = extIds[i]!;
     if (seen.has(extId)) return []; // some providers name an item twice
     seen.add(extId);
-    // What the provider says of a title counts; what it leaves out is filled in.
     const facts =
       kind === 'l' ? null : factsOfTitle(publicUrl, kind === 'm' ? 'movie' : 'series', item.tmdbId);
-    const given = Object.fromEntries(Object.entries(item).filter(([, value]) => value != null));
-    return {
-      kind,
-      extId,
-      name: item.name,
-      categoryId: item.categoryExtId ?? null,
-      guideId: item.epgChannelId?.toLowerCase() ?? null,
-      tmdbId: item.tmdbId ?? null,
-      streamUrl: item.streamUrl ?? null,
-      json: JSON.stringify({
-        ...item,
-        ...facts,
-        ...given,
-        id: itemIdOf(playlistId, kind, extId),
-        playlistId,
-        extId,
-      }),
-    };
+    // What the provider says of a title counts; what it leaves out is filled in.
+    if (facts)
+      Object.assign(
+        item,
+        facts,
+        Object.fromEntries(Object.entries(item).filter(([, value]) => value != null)),
+      );
+    item.id = itemIdOf(playlistId, kind, extId);
+    item.playlistId = playlistId;
+    item.extId = extId;
+    return { kind, item, json: JSON.stringify(item) };
   });
 }
 
@@ -247,8 +304,8 @@ async function writeFiles(dataDir: string, playlistId: string, version: string, 
 
   async function write(file: CatalogFile, content: (string | StoredItem[])[]) {
     const path = catalogFile(dataDir, playlistId, version, file);
-    mkdirSync(join(dataDir, 'catalogs'), { recursive: true });
-    await pipeline(Readable.from(textOf(content)), createGzip(), createWriteStream(`${path}.tmp`));
+    const gzip = createGzip({ chunkSize: 1_000_000 }); // it rests after each while the items are stored
+    await pipeline(Readable.from(textOf(content)), gzip, createWriteStream(`${path}.tmp`));
     renameSync(`${path}.tmp`, path);
   }
 }

@@ -1,73 +1,80 @@
-import { openDatabase } from '../db';
+import { createReadStream, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { Failure } from '../failure';
-import type { ProviderCatalog } from './catalog';
-import { catalogOfM3u } from './m3u';
-import { fetchOutside, readAll, refuseFailed } from './outside';
-import { librarySchema } from './schema';
-import { removeCatalog, storeCatalog } from './store';
-import { takeInGuides } from './takeInGuides';
-import { catalogOfXtream } from './xtream';
+import { limited, readAll, unpacked } from './bytes';
+import { MAX_LIST_BYTES, type ProviderCatalog } from './catalog';
+import { openLibrary } from './library';
+import { catalogOfM3u, decodeM3u } from './m3u';
+import { removeAllBut, storeCatalog } from './store';
+import { likelyGuides, removeOldProgrammes, storeGuide } from './storeGuide';
+import { catalogOfXtream } from './xtreamAnswers';
 
-/** What the process that takes a playlist in is told, and what it says. */
-export type TakeInJob = {
-  dataDir: string;
-  publicUrl: string;
-  now: number;
-  playlistId: string;
-  type: 'xtream' | 'm3u';
-  url: string;
-  username: string;
-  password: string;
-  epgUrl: string | null;
-};
-/** Removed playlists, of which nothing should be left. */
-export type ClearJob = { dataDir: string; removedIds: string[] };
+/** What a process beside the service is told to do with files that the service has fetched. */
+export type BesideJob = { dataDir: string } & (
+  | {
+      type: 'list';
+      playlistId: string;
+      publicUrl: string;
+      now: number;
+      isXtream: boolean;
+      /** Holds the provider's answers. */
+      folder: string;
+    }
+  | { type: 'guide'; playlistId: string; now: number; file: string; missing: string[] }
+  | { type: 'clear'; keptIds: string[] }
+);
 
-export type TakeInReport =
-  { type: 'catalog'; account: ProviderCatalog['account'] } | { type: 'failed'; messageKey: string };
+export type BesideReport =
+  | {
+      type: 'done';
+      /** The guides that a list names. */
+      guideUrls: string[];
+      /** Channels by their names in guides, of which none has told yet. */
+      missing: string[];
+    }
+  | { type: 'failed'; messageKey: `errors.${string}` };
 
-const LIST_LIMITS = { timeoutMs: 120_000, maxBytes: 300_000_000 };
-
-/** Fetches a playlist and its guide and stores them. A failure leaves what was there. */
-export async function takeIn(job: TakeInJob, report: (report: TakeInReport) => void): Promise<void> {
-  const library = openDatabase(job.dataDir, 'library', librarySchema);
+export async function workBeside(job: BesideJob): Promise<BesideReport> {
+  const library = openLibrary(job.dataDir);
   try {
-    const catalog = await fetchCatalog(job);
+    if (job.type === 'clear') {
+      removeAllBut(library, job.dataDir, job.keptIds);
+      return { type: 'done', guideUrls: [], missing: [] };
+    }
+    if (job.type === 'guide') {
+      return {
+        type: 'done',
+        guideUrls: [],
+        missing: await storeGuide(library, job, createReadStream(job.file)),
+      };
+    }
+    const catalog = await readCatalog(job);
     // A provider in trouble often answers with nothing, and that must not empty somebody's library.
     if (catalog.channels.length + catalog.movies.length + catalog.series.length === 0) {
       throw new Failure(502, 'playlist_sync_failed', 'errors.playlist_sync_failed');
     }
     await storeCatalog(library, job, catalog);
-    report({ type: 'catalog', account: catalog.account });
-    await takeInGuides(library, job, catalog.guideUrls);
+    removeOldProgrammes(library, job);
+    const guideIds = catalog.channels.flatMap(({ epgChannelId }) => epgChannelId?.toLowerCase() ?? []);
+    const missing = [...new Set(guideIds)];
+    return { type: 'done', guideUrls: likelyGuides(catalog.guideUrls, missing), missing };
   } catch (error) {
-    report({
-      type: 'failed',
-      messageKey: error instanceof Failure ? error.messageKey : 'errors.playlist_sync_failed',
-    });
+    const messageKey = error instanceof Failure ? error.messageKey : 'errors.playlist_sync_failed';
+    return { type: 'failed', messageKey };
   } finally {
+    library.pragma('wal_checkpoint(truncate)'); // or a journal as long as the longest list would stay
     library.close();
   }
 }
 
-export async function clear({ dataDir, removedIds }: ClearJob): Promise<void> {
-  const library = openDatabase(dataDir, 'library', librarySchema);
-  for (const id of removedIds) removeCatalog(library, dataDir, id);
-  library.close();
-}
-
-async function fetchCatalog({ type, ...account }: TakeInJob): Promise<ProviderCatalog> {
-  if (type === 'xtream') return catalogOfXtream(account);
-  const { response, body } = await fetchOutside(account.url, LIST_LIMITS);
-  refuseFailed(response);
-  return catalogOfM3u(decoded(await readAll(body)));
-}
-
-/** Most lists are UTF-8; older ones are not. */
-function decoded(bytes: Buffer): string {
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
-  } catch {
-    return new TextDecoder('windows-1252').decode(bytes);
-  }
+async function readCatalog({
+  isXtream,
+  folder,
+}: {
+  isXtream: boolean;
+  folder: string;
+}): Promise<ProviderCatalog> {
+  if (isXtream) return catalogOfXtream((name) => readFileSync(join(folder, name)));
+  const list = limited(await unpacked(createReadStream(join(folder, 'list'))), MAX_LIST_BYTES);
+  return catalogOfM3u(decodeM3u(await readAll(list)));
 }

@@ -1,9 +1,8 @@
-import { type ClearJob, clear, type TakeInJob, takeIn } from './takeIn';
+import { type BesideJob, workBeside } from './takeIn';
 
 /** Runs beside the service, which goes on answering while a large list is stored or removed. */
-process.once('message', (job: TakeInJob | ClearJob) => {
-  const done = 'removedIds' in job ? clear(job) : takeIn(job, (report) => process.send!(report));
-  void done.finally(() => process.disconnect());
+process.once('message', (job: BesideJob) => {
+  void workBeside(job).then((report) => process.send!(report, () => process.disconnect()));
 });
 
 /** Also when the service was killed: the next one starts its own. */

@@ -1,6 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
-import { likelyGuides } from './takeInGuides';
+import { likelyGuides } from './storeGuide';
 import { type Programme, readXmltv } from './xmltv';
 
 async function read(guide: Buffer, pieceBytes = guide.length) {

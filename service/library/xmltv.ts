@@ -1,6 +1,9 @@
-import { Readable } from 'node:stream';
-import { createGunzip } from 'node:zlib';
 import { Parser } from 'htmlparser2';
+import { limited, unpacked } from './bytes';
+
+/** Unpacked: a few megabytes on their way can be a full disk here. */
+export const MAX_GUIDE_BYTES = 400_000_000;
+const MAX_TEXT = { title: 300, description: 2000 };
 
 export type Programme = {
   guideId: string;
@@ -12,7 +15,7 @@ export type Programme = {
 };
 
 /**
- * Reads a guide as it arrives, packed or not, and hands over the programmes of the channels asked for.
+ * Reads a guide as it comes, packed or not, and hands over the programmes of the channels asked for.
  * Many guides are not quite XML, and a stray `&` must not cost a week of television.
  */
 export async function readXmltv(
@@ -31,11 +34,11 @@ export async function readXmltv(
         text = '';
       },
       ontext(part) {
-        if (field) text += part;
+        if (field && text.length < MAX_TEXT[field]) text += part;
       },
       onclosetag(name) {
         // Of several languages the first counts.
-        if (current && field && text.trim()) current[field] ||= text.trim();
+        if (current && field && text.trim()) current[field] ||= text.trim().slice(0, MAX_TEXT[field]);
         field = null;
         if (name !== 'programme') return;
         if (current?.title) onProgramme(current);
@@ -45,7 +48,7 @@ export async function readXmltv(
     { xmlMode: true },
   );
   let decoder: TextDecoder | undefined;
-  for await (const piece of await unpacked(source)) {
+  for await (const piece of limited(await unpacked(source), MAX_GUIDE_BYTES)) {
     decoder ??= decoderFor(piece);
     parser.write(decoder.decode(piece, { stream: true }));
   }
@@ -86,20 +89,4 @@ function decoderFor(start: Uint8Array): TextDecoder {
   } catch {
     return new TextDecoder(); // it names one that nobody knows
   }
-}
-
-/** Guides are packed without saying so: the first bytes tell. */
-async function unpacked(source: AsyncIterable<Uint8Array>): Promise<AsyncIterable<Uint8Array>> {
-  const pieces = source[Symbol.asyncIterator]();
-  const first = await pieces.next();
-  async function* all() {
-    if (!first.done) yield first.value;
-    yield* { [Symbol.asyncIterator]: () => pieces };
-  }
-  const isPacked = !first.done && first.value[0] === 0x1f && first.value[1] === 0x8b;
-  if (!isPacked) return all();
-  const packed = Readable.from(all());
-  const plain = createGunzip();
-  packed.on('error', (error) => plain.destroy(error));
-  return packed.pipe(plain);
 }

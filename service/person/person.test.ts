@@ -275,6 +275,7 @@ test('adult cards are marked on home, and leave it when the user hides them', as
 
 test('a playlist that two devices of a household have is one in their account', async () => {
   const [phone, tv] = [await newDevice('household-phone'), await newDevice('household-tv')];
+  await titlesOf(phone);
   const { known } = await titlesOf(tv);
   const { id } = await tv.firstPlaylist();
   await tv.call('POST', '/follows', { entityType: 'channel', entityRef: `${id}:7` });

@@ -52,11 +52,16 @@ export const routes: Routes = (app, service) => {
 
 /** In the list first, so that a device without a socket finds it there. */
 function fireDue(service: Service) {
-  const due = service.db
-    .prepare<[number], ReminderRow>(
-      `update reminders set status = 'fired' where status = 'scheduled' and fireAt <= ? returning *`,
-    )
-    .all(service.now());
+  let due: ReminderRow[];
+  try {
+    due = service.db
+      .prepare<[number], ReminderRow>(
+        `update reminders set status = 'fired' where status = 'scheduled' and fireAt <= ? returning *`,
+      )
+      .all(service.now());
+  } catch {
+    return; // on a full disk they stay due
+  }
   for (const row of due) service.push({ owner: row.owner }, frameOf(service, row));
 }
 

@@ -2,11 +2,18 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { keys } from '@/app/queryKeys';
+import { prepareFirstPlaylist } from './catalog/catalogFlows';
 
 const options = queryOptions({
   queryKey: keys.playlists,
-  queryFn: api.playlists.list,
+  queryFn: async () => {
+    const playlists = await api.playlists.list();
+    if (playlists.length > 0) prepareFirstPlaylist();
+    return playlists;
+  },
   staleTime: 60_000,
+  // The first one may be added on a phone while the television waits for it.
+  refetchInterval: ({ state }) => state.data?.length === 0 && 30_000,
   meta: { isStored: true },
 });
 

@@ -21,25 +21,26 @@ export const AuthSession = z.object({
 });
 export type AuthSession = z.infer<typeof AuthSession>;
 
+const Email = z.email().max(254);
 export const Password = z.string().min(8).max(128);
 const MailedCode = z.string().min(4).max(8);
 
-export const LoginReq = z.object({ email: z.email(), password: z.string().min(1).max(128) });
+export const LoginReq = z.object({ email: Email, password: z.string().min(1).max(128) });
 export type LoginReq = z.infer<typeof LoginReq>;
 
 export const GoogleSignInReq = z.object({ idToken: z.string().min(20).max(4096) });
 
 export const RegisterStartReq = z.object({
-  email: z.email(),
+  email: Email,
   password: Password,
   locale: z.string().min(2).max(8).optional(),
 });
 export const RegisterStartRes = z.object({ ok: z.literal(true), expiresAt: dateTime });
 export type RegisterStartRes = z.infer<typeof RegisterStartRes>;
-export const RegisterVerifyReq = z.object({ email: z.email(), code: MailedCode });
+export const RegisterVerifyReq = z.object({ email: Email, code: MailedCode });
 
-export const PasswordForgotReq = z.object({ email: z.email() });
-export const PasswordResetReq = z.object({ email: z.email(), code: MailedCode, newPassword: Password });
+export const PasswordForgotReq = z.object({ email: Email });
+export const PasswordResetReq = z.object({ email: Email, code: MailedCode, newPassword: Password });
 export const PasswordChangeReq = z.object({ currentPassword: z.string().max(128), newPassword: Password });
 export const AccountDeleteReq = z.object({ password: z.string().max(128) });
 

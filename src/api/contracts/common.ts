@@ -17,7 +17,7 @@ export type Platform = z.infer<typeof Platform>;
  * `tmdbep:<series id>:<season>:<episode>`, `item:<item id>` with the same ending for episodes,
  * `movie:<playlist>:<ext id>` or `channel:<playlist>:<ext id>`.
  */
-export const CanonicalRef = z.string();
+export const CanonicalRef = z.string().max(300);
 export type CanonicalRef = z.infer<typeof CanonicalRef>;
 
 /** In UTC, with the Z. */

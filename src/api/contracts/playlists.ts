@@ -7,11 +7,11 @@ export type PlaylistType = z.infer<typeof PlaylistType>;
 export const PlaylistCreateReq = z.object({
   name: z.string().min(1).max(80),
   type: PlaylistType,
-  url: z.url(),
+  url: z.url().max(4000),
   username: z.string().max(200).optional(),
   password: z.string().max(200).optional(),
   mac: z.string().max(40).optional(),
-  epgUrl: z.url().optional(),
+  epgUrl: z.url().max(4000).optional(),
 });
 export type PlaylistCreateReq = z.infer<typeof PlaylistCreateReq>;
 

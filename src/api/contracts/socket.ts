@@ -1,10 +1,12 @@
 import { z } from 'zod';
 import { FixtureCardDto } from './sports';
 
+const Topic = z.enum(['user', 'sports:live']);
+
 export const WsClientMsg = z.discriminatedUnion('t', [
-  z.object({ t: z.literal('auth'), token: z.string() }),
-  z.object({ t: z.literal('sub'), topic: z.string() }),
-  z.object({ t: z.literal('unsub'), topic: z.string() }),
+  z.object({ t: z.literal('auth'), token: z.string().max(200) }),
+  z.object({ t: z.literal('sub'), topic: Topic }),
+  z.object({ t: z.literal('unsub'), topic: Topic }),
   z.object({ t: z.literal('ping') }),
 ]);
 export type WsClientMsg = z.infer<typeof WsClientMsg>;

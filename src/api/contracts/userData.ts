@@ -8,7 +8,7 @@ export const ProgressUpsertReq = z.object({
       z.object({
         kind: z.enum(['movie', 'episode', 'live']),
         canonicalRef: CanonicalRef,
-        seriesRef: z.string().nullish(),
+        seriesRef: CanonicalRef.nullish(),
         seasonNum: z.number().nullish(),
         episodeNum: z.number().nullish(),
         positionSec: z.number(),
@@ -22,24 +22,30 @@ export type ProgressUpsertReq = z.infer<typeof ProgressUpsertReq>;
 
 export const SubtitleStyle = z.object({
   size: z.enum(['small', 'medium', 'large']),
-  color: z.string(),
+  color: z.string().max(40),
   background: z.enum(['none', 'dark']),
 });
 export type SubtitleStyle = z.infer<typeof SubtitleStyle>;
 
+/** Of a language, a country, a shelf or a group. */
+const Name = z.string().max(300);
+
 export const PreferencesDto = z.object({
   /** The user's order of the home shelves; null for the service's own. */
-  homeLayout: z.array(z.object({ shelfId: z.string(), hidden: z.boolean() })).nullable(),
+  homeLayout: z
+    .array(z.object({ shelfId: Name, hidden: z.boolean() }))
+    .max(200)
+    .nullable(),
   /** Null for the original language. */
-  preferredAudioLang: z.string().nullable(),
+  preferredAudioLang: Name.nullable(),
   /** Null to choose by itself. */
-  preferredSubLang: z.string().nullable(),
+  preferredSubLang: Name.nullable(),
   adultMode: z.enum(['pin', 'hidden', 'open']),
-  locale: z.string(),
+  locale: Name,
   /** Groups are named `<playlist id>:<kind>:<group id>`. */
-  hiddenGroups: z.array(z.string()),
-  pinnedGroups: z.array(z.string()),
-  sportsCountries: z.array(z.string()),
+  hiddenGroups: z.array(Name),
+  pinnedGroups: z.array(Name),
+  sportsCountries: z.array(Name),
   epgUpdateHours: z.number(),
   subtitleStyle: SubtitleStyle.nullable(),
   autoplayNext: z.boolean(),
@@ -76,13 +82,13 @@ export const HistoryListRes = Paginated(HistoryItemDto);
 export type HistoryListRes = z.infer<typeof HistoryListRes>;
 
 const reminderTarget = {
-  fixtureId: z.string().optional(),
+  fixtureId: Name.optional(),
   /** `<playlist id>:<ext id>:<start>` of a programme. */
-  epgRef: z.string().optional(),
-  title: z.string().optional(),
-  chosenChannelRef: z.string().optional(),
+  epgRef: CanonicalRef.optional(),
+  title: z.string().max(1000).optional(),
+  chosenChannelRef: CanonicalRef.optional(),
 };
-const NotifyModes = z.array(z.enum(['in_app', 'push']));
+const NotifyModes = z.array(z.enum(['in_app', 'push'])).max(2);
 
 export const ReminderCreateReq = z.object({
   ...reminderTarget,
@@ -106,7 +112,7 @@ export type ReminderDto = z.infer<typeof ReminderDto>;
 
 export const FollowTarget = z.object({
   entityType: z.enum(['team', 'league', 'channel', 'movie', 'series']),
-  entityRef: z.string(),
+  entityRef: CanonicalRef,
 });
 export type FollowTarget = z.infer<typeof FollowTarget>;
 

@@ -40,6 +40,12 @@ export function retryCatalogPrepare() {
   void prepareFromNetwork(beginFlow());
 }
 
+/** For a playlist that was added elsewhere, when there was none so far. */
+export function prepareFirstPlaylist() {
+  const { status, playlistId } = useCatalogStore.getState();
+  if (status === 'ready' && !playlistId) retryCatalogPrepare();
+}
+
 /** Looks for a newer catalog now, for instance because a playlist was added. */
 export function requestCatalogRefresh() {
   const activeId = getActivePlaylistId();
@@ -86,11 +92,7 @@ function followOwner() {
     const former = identity;
     identity = identityOf(state);
     if (identity === former) return;
-    if (former === null) {
-      const { status, playlistId } = useCatalogStore.getState();
-      if (status === 'ready' && !playlistId) retryCatalogPrepare();
-      return;
-    }
+    if (former === null) return prepareFirstPlaylist();
     const signal = beginFlow();
     setActivePlaylistId(null);
     showNoPlaylist();

@@ -74,10 +74,9 @@ function claim(url: string): boolean {
 
 /** Cards on a TV load renditions; a phone's image loader sizes by itself. */
 function sizedUrl(url: string | null | undefined, width: number): string | null {
-  const art = artUrl(url);
-  if (!art || !platform.isTV) return art;
-  const sized = tvCardRenderUrl(art, width);
-  const isTransparent = /\.(?:png|gif|webp|svg)(?:$|[?#])/i.test(art);
+  if (!platform.isTV) return artUrl(url);
+  const sized = tvCardRenderUrl(url, width);
+  const isTransparent = /\.(?:png|gif|webp|svg)(?:$|[?#])/i.test(url?.trim() ?? '');
   return sized && isProxied(sized) && isTransparent ? null : sized;
 }
 

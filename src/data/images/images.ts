@@ -8,18 +8,23 @@ export const GRID_ART_WIDTH = 300;
 export const LANDSCAPE_ART_WIDTH = 500;
 export const CREST_ART_WIDTH = 92;
 
-export const artUrl = (url: string | null | undefined): string | null => url?.trim() || null;
+/** Art as it is. A page that came over https loads none over http, so that comes through the service. */
+export function artUrl(url: string | null | undefined): string | null {
+  const art = trimmed(url);
+  const isBlocked = apiBase.startsWith('https:') && /^http:/i.test(art ?? '');
+  return isBlocked ? proxiedImageUrl(art, { w: GRID_ART_WIDTH }) : art;
+}
 
 /** What a TV card loads: the smallest rendition that covers it, wherever the art comes from. */
 export function tvCardRenderUrl(url: string | null | undefined, width: number): string | null {
-  const art = artUrl(url);
+  const art = trimmed(url);
   if (!art?.includes(TMDB_IMAGE_HOST)) return proxiedImageUrl(art, { w: width });
   return art.replace(/\/t\/p\/(?:w\d+|original)\//, `/t/p/w${atLeast(TMDB_WIDTHS, width)}/`);
 }
 
 /** Through the service, which shrinks foreign art; relative paths and the service's own stay. */
 export function proxiedImageUrl(url: string | null | undefined, { w }: { w: number }): string | null {
-  const art = artUrl(url);
+  const art = trimmed(url);
   if (!art || !/^https?:\/\//i.test(art) || art.startsWith(apiBase)) return art;
   return `${apiBase}${PROXY_PATH}${encodeURIComponent(art)}&w=${atLeast(PROXY_WIDTHS, w)}`;
 }
@@ -30,7 +35,7 @@ export const cardArtUrl = (url: string | null | undefined, width: number) =>
 
 /** For art as large as the screen. */
 export function upgradeTmdbSize(url: string | null | undefined): string | null {
-  const art = artUrl(url);
+  const art = trimmed(url);
   if (!art?.includes(TMDB_IMAGE_HOST)) return proxiedImageUrl(art, { w: 780 });
   return art.replace(/\/t\/p\/w(?:300|342|500)\//, '/t/p/w780/');
 }
@@ -52,6 +57,8 @@ const TMDB_IMAGE_HOST = 'image.tmdb.org';
 const TMDB_WIDTHS = [92, 154, 185, 300, 342, 500, 780];
 const PROXY_WIDTHS = [92, 154, 185, 300, 500, 780];
 const PROXY_PATH = '/img?u=';
+
+const trimmed = (url: string | null | undefined) => url?.trim() || null;
 
 const placeholders = new BoundedMap<string, string | null>(500);
 

@@ -1,56 +1,47 @@
 import type Database from 'better-sqlite3';
-import { fetchOutside } from './outside';
 import { readXmltv } from './xmltv';
 
-const GUIDE_LIMITS = { timeoutMs: 600_000, maxBytes: 2_000_000_000 };
 const MAX_GUIDES = 12;
 const GUIDE_PAST_MS = 8 * 86_400_000;
 const CHANNELS_AT_ONCE = 100;
 
-/** Fetches the guides of a stored playlist. What they don't say anew stays as it was. */
-export async function takeInGuides(
+type Guide = { playlistId: string; now: number; missing: readonly string[] };
+
+/**
+ * Stores what a guide says of the channels that are still missing, and returns those that it doesn't know.
+ * What it doesn't say anew stays as it was.
+ */
+export async function storeGuide(
   library: Database.Database,
-  { playlistId, epgUrl, now }: { playlistId: string; epgUrl: string | null; now: number },
-  listedUrls: readonly string[],
-): Promise<void> {
-  const missing = new Set(
-    library
-      .prepare<[string], string>(
-        `select distinct guideId from items where playlistId = ? and guideId is not null`,
-      )
-      .pluck()
-      .all(playlistId),
-  );
-  // A guide can take minutes to arrive. It waits in a table of this connection, so that it locks nobody out.
+  { playlistId, now, missing }: Guide,
+  guide: AsyncIterable<Uint8Array>,
+): Promise<string[]> {
+  const wanted = new Set(missing);
+  // A guide takes a while to read. It waits in a table of this connection, so that it locks nobody out.
   library.exec(
     'create temp table incoming (guideId text, start integer, stop integer, title text, description text)',
   );
   const add = library.prepare('insert into incoming values (?, ?, ?, ?, ?)');
-  for (const url of [...(epgUrl ? [epgUrl] : []), ...likelyGuides(listedUrls, missing)]) {
-    if (missing.size === 0) break;
-    library.exec('delete from incoming; begin');
-    try {
-      const { body } = await fetchOutside(url, GUIDE_LIMITS);
-      await readXmltv(
-        body,
-        (guideId) => missing.has(guideId),
-        ({ guideId, startMs, stopMs, title, description }) => {
-          if ((stopMs ?? startMs) >= now - GUIDE_PAST_MS)
-            add.run(guideId, startMs, stopMs, title, description);
-        },
-      );
-      library.exec('commit');
-    } catch {
-      library.exec('rollback'); // the next guide may do better, and the old one stays
-      continue;
-    }
-    for (const guideId of takeOver(library, playlistId)) missing.delete(guideId);
-  }
+  library.exec('begin');
+  await readXmltv(
+    guide,
+    (guideId) => wanted.has(guideId),
+    ({ guideId, startMs, stopMs, title, description }) => {
+      if ((stopMs ?? startMs) >= now - GUIDE_PAST_MS) add.run(guideId, startMs, stopMs, title, description);
+    },
+  );
+  library.exec('commit');
+  for (const guideId of takeOver(library, playlistId)) wanted.delete(guideId);
+  return [...wanted];
+}
+
+export const removeOldProgrammes = (
+  library: Database.Database,
+  { playlistId, now }: Omit<Guide, 'missing'>,
+) =>
   library
     .prepare('delete from programmes where playlistId = ? and stop < ?')
     .run(playlistId, now - GUIDE_PAST_MS);
-  library.prepare('update catalogs set hasGuide = 1 where playlistId = ?').run(playlistId);
-}
 
 /**
  * A public list can name a hundred guides of the whole world. Of so many only those are asked that are
@@ -102,6 +93,5 @@ function takeOver(library: Database.Database, playlistId: string): string[] {
   for (let from = 0; from < channels.length; from += CHANNELS_AT_ONCE) {
     replace.immediate(channels.slice(from, from + CHANNELS_AT_ONCE));
   }
-  library.exec('drop index temp.incomingByChannel');
   return channels.map(({ guideId }) => guideId);
 }

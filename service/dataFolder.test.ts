@@ -1,0 +1,121 @@
+import { chmodSync, mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { newSubscriber, testProvider } from './library/testProvider';
+import { startServer } from './server';
+import { startProblem } from './startProblem';
+
+vi.setConfig({ testTimeout: 30_000 });
+
+const provider = testProvider();
+
+let dataDir: string;
+let server: Awaited<ReturnType<typeof startServer>> | undefined;
+beforeEach(() => {
+  dataDir = mkdtempSync(join(tmpdir(), 'folder-'));
+});
+afterEach(async () => {
+  await stop();
+  rmSync(dataDir, { recursive: true, force: true });
+});
+
+async function stop() {
+  await server?.close();
+  server = undefined;
+}
+
+const start = async (options: { host?: string; port?: number } = {}) => {
+  server = await startServer({ dataDir, port: 0, appDir: 'none', sample: 'off', ...options });
+  return newSubscriber(server.url, provider.url(), 'folder-tv');
+};
+
+test('a folder of the first version goes on: favourites are there, and lists refresh', async () => {
+  const before = await start();
+  const id = await before.addAccount();
+  await before.channels(id);
+  await before.call('POST', '/follows', { entityType: 'channel', entityRef: `${id}:7` });
+  await stop();
+  const library = new Database(join(dataDir, 'library.db'));
+  library.pragma('auto_vacuum = none');
+  library.exec(
+    'drop table streamHeaders; alter table catalogs drop column contents; pragma user_version = 0; vacuum',
+  );
+  library.close();
+  const people = join(dataDir, 'people.db');
+  chmodSync(people, 0o644);
+
+  const tv = await start();
+  expect(statSync(people).mode & 0o077).toBe(0);
+  expect((await tv.call('GET', '/follows')).body).toMatchObject({
+    items: [{ card: { data: { name: 'One' } } }],
+  });
+  provider.answers.get_live_streams = [{ stream_id: 7, name: 'Renamed', category_id: 1 }];
+  await tv.refresh('ready');
+  expect(await tv.channels(id)).toEqual(['Renamed']);
+  await tv.call('DELETE', `/playlists/${id}`);
+  const left = () => {
+    const { library } = server!.service;
+    const rows = library.prepare('select count(*) from items').pluck().get();
+    return [rows, ...['auto_vacuum', 'freelist_count'].map((name) => library.pragma(name, { simple: true }))];
+  };
+  await expect.poll(left, { timeout: 10_000 }).toEqual([0, 2, 0]);
+});
+
+test('the list of a guest who has been away for months waits until the device is back', async () => {
+  const [tv, guest] = [await start(), await newSubscriber(server!.url, provider.url(), 'away-guest')];
+  for (const device of [tv, guest]) await device.channels(await device.addAccount());
+  await expect.poll(async () => (await guest.firstPlaylist()).status).toBe('ready');
+  const { db } = server!.service;
+  db.exec(
+    `update playlists set lastSyncAt = 1; update devices set lastSeenAt = 1 where deviceKey = 'away-guest'`,
+  );
+  await stop();
+  const back = await start();
+  await expect.poll(async () => (await back.firstPlaylist()).lastSyncAt, { timeout: 10_000 }).toMatch('20');
+  const left = server!.service.db.prepare('select status from playlists where lastSyncAt = 1').all();
+  expect(left).toEqual([{ status: 'ready' }]);
+});
+
+test('a damaged library fills up again, and so does a lost answer', async () => {
+  const before = await start();
+  const id = await before.addAccount();
+  await before.channels(id);
+  await stop();
+  const file = join(dataDir, 'library.db');
+  const bytes = readFileSync(file);
+  writeFileSync(file, bytes.fill(0x55, 3 * 4096, 8 * 4096));
+  const tv = await start();
+  expect(await tv.channels(id)).toEqual(['One', '24']);
+  rmSync(join(dataDir, 'catalogs'), { recursive: true });
+  expect(await tv.channels(id)).toEqual(['One', '24']);
+});
+
+test('what keeps the service from starting is said in a sentence', async () => {
+  const why = (options: Parameters<typeof start>[0] & { dataDir?: string } = {}) => {
+    const { port = 0, host, dataDir: folder = dataDir } = options;
+    return startServer({ dataDir: folder, port, host, appDir: 'none', sample: 'off' }).then(
+      () => 'It started',
+      (error) => startProblem(error, { dataDir: folder, host, port: `${port}` }),
+    );
+  };
+  const port = createServer();
+  await new Promise<void>((resolve) => port.listen(0, 'localhost', resolve));
+  const taken = (port.address() as { port: number }).port;
+  expect(await why({ port: taken })).toMatch(`Port ${taken} is taken`);
+  port.close();
+  expect(await why({ port: 70_000 })).toMatch('PORT has to be');
+  expect(await why({ host: '192.0.2.1' })).toMatch('HOST has to be');
+  expect(await why({ host: 'nowhere.invalid' })).toMatch('HOST has to be');
+  await start();
+  expect(await why()).toMatch('Another Quenvix');
+  await stop();
+  const people = join(dataDir, 'people.db');
+  expect(await why({ dataDir: people })).toMatch("can't be kept");
+  const damaged = readFileSync(people).fill(0x55, 0, 4096);
+  writeFileSync(people, damaged);
+  expect(await why()).toMatch('people.db is damaged');
+  expect(readFileSync(people).equals(damaged)).toBe(true);
+});

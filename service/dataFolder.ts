@@ -1,0 +1,56 @@
+import { chmodSync, mkdirSync, readdirSync, statSync } from 'node:fs';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { accountsSchema } from './accounts/schema';
+import { openDatabase } from './db';
+import { openSoundLibrary } from './library/library';
+import { playlistsSchema } from './library/schema';
+import { personSchema } from './person/schema';
+import { linksSchema } from './world/links';
+
+/** Opens all that the service keeps, as the only one that does. */
+export function openDataFolder(dataDir: string) {
+  const release = holdFolder(dataDir);
+  try {
+    const people = accountsSchema + playlistsSchema + personSchema + linksSchema;
+    const db = openDatabase(dataDir, 'people', people);
+    // What has been answered is kept, also when the power fails.
+    db.pragma('synchronous = FULL');
+    const library = openSoundLibrary(dataDir);
+    closeToOthers(dataDir);
+    const close = () => {
+      db.close();
+      library.close();
+      release();
+    };
+    return { db, library, close };
+  } catch (error) {
+    release();
+    throw error;
+  }
+}
+
+/**
+ * Makes the folder of all data and keeps other services out of it. Returns what lets them in again; the
+ * system does the same when the process ends, however it ends.
+ */
+function holdFolder(dataDir: string): () => void {
+  mkdirSync(dataDir, { recursive: true, mode: 0o700 });
+  const lock = new Database(join(dataDir, 'in-use.db'), { timeout: 2000 });
+  try {
+    lock.exec('begin exclusive');
+  } catch (error) {
+    lock.close();
+    throw error;
+  }
+  return () => lock.close();
+}
+
+/** What former versions left open to the machine's other users. The folder may be one that they share. */
+function closeToOthers(dataDir: string) {
+  for (const name of readdirSync(dataDir)) {
+    const file = join(dataDir, name);
+    if (/^(?:people\.db|library\.db|outbox$|catalogs$)/.test(name))
+      chmodSync(file, statSync(file).mode & 0o700);
+  }
+}

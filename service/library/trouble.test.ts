@@ -1,0 +1,113 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import type { ServerResponse } from 'node:http';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
+import { startServer } from '../server';
+import { newSubscriber, testProvider } from './testProvider';
+
+vi.setConfig({ testTimeout: 30_000 });
+
+const provider = testProvider();
+const { answers } = provider;
+
+let dataDir: string;
+let server: Awaited<ReturnType<typeof startServer>>;
+beforeAll(async () => {
+  dataDir = mkdtempSync(join(tmpdir(), 'trouble-'));
+  server = await startServer({ dataDir, port: 0, appDir: 'none', sample: 'off' });
+});
+afterAll(async () => {
+  await server.close();
+  rmSync(dataDir, { recursive: true, force: true });
+});
+
+const newDevice = (name: string) => newSubscriber(server.url, provider.url(), `trouble-${name}`);
+const addList = async (name: string) => {
+  const tv = await newDevice(name);
+  await tv.add({ type: 'm3u', url: `${provider.url()}/list` });
+  return tv;
+};
+const becomes = (tv: Awaited<ReturnType<typeof newDevice>>, status: object) =>
+  expect.poll(() => tv.firstPlaylist(), { timeout: 20_000 }).toMatchObject(status);
+
+const list = (entry: string) => `#EXTM3U\n#EXTINF:-1 ${entry}\nhttp://tv.example/1\n`;
+
+describe("somebody else's list gets ready in spite of", () => {
+  afterEach(async ({ task }) => {
+    const other = await newDevice(`other-${task.id}`);
+    answers['/player_api.php'] = { user_info: { auth: 1 } };
+    expect(await other.channels(await other.addAccount())).toEqual(['One', '24']);
+  });
+
+  test('a provider that begins a list and never ends it, until that one is removed', async () => {
+    let isOpen = false;
+    answers['/list'] = (response: ServerResponse) => {
+      isOpen = true;
+      response.on('close', () => {
+        isOpen = false;
+      });
+      response.write('#EXTM3U\n');
+    };
+    const tv = await addList('silent');
+    await becomes(tv, { status: 'syncing' });
+    const other = await newDevice('beside');
+    expect(await other.channels(await other.addAccount())).toEqual(['One', '24']);
+    expect(isOpen).toBe(true);
+    await tv.call('DELETE', `/playlists/${(await tv.firstPlaylist()).id}`);
+    await expect.poll(() => isOpen).toBe(false);
+  });
+
+  test('a list with a line of 300,000 letters, and one with 10,000 equal entries', async () => {
+    answers['/list'] = list(`${'a'.repeat(300_000)},Long`);
+    const tv = await addList('long');
+    await becomes(tv, { status: 'ready', counts: { channels: 1 } });
+    answers['/list'] = list(',Same').repeat(10_000);
+    await tv.refresh('ready');
+    expect(new Set(await tv.channels((await tv.firstPlaylist()).id)).size).toBe(1);
+  });
+
+  test('a login that goes on for megabytes', async () => {
+    const tv = await newDevice('login');
+    answers['/player_api.php'] = { user_info: { auth: 1 }, more: 'x'.repeat(6_000_000) };
+    expect(await tv.addAccount()).toBe('errors.payload_too_large');
+  });
+
+  test('a service that may start no process', async () => {
+    const { execPath } = process;
+    process.execPath = '/nowhere/node';
+    const tv = await newDevice('processes');
+    await tv.addAccount();
+    await becomes(tv, { status: 'error', syncError: 'errors.playlist_sync_failed' });
+    process.execPath = execPath;
+  });
+
+  test('a disk without room for a list, nor for its status, nor for a reminder that falls due', async () => {
+    const tv = await newDevice('disk');
+    await tv.addAccount();
+    await becomes(tv, { status: 'ready' });
+    const fireAt = new Date(Date.now() + 500).toISOString();
+    expect((await tv.call('POST', '/reminders', { title: 'Late', fireAt })).status).toBe(200);
+    server.service.db.pragma('query_only = on');
+    expect((await tv.call('POST', `/playlists/${(await tv.firstPlaylist()).id}/refresh`)).status).toBe(204);
+    await new Promise((resolve) => setTimeout(resolve, 1500));
+    expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'scheduled' }] });
+    server.service.db.pragma('query_only = off');
+    await becomes(tv, { status: 'error', syncError: 'errors.playlist_sync_failed' });
+    expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'fired' }] });
+  });
+
+  test.each([
+    { name: 'lost', key: null },
+    { name: 'emptied by a power cut', key: '' },
+  ])('a key that was $name', async ({ name, key }) => {
+    const tv = await newDevice(name);
+    await tv.addAccount();
+    await becomes(tv, { status: 'ready' });
+    const file = join(dataDir, 'secret.key');
+    if (key === null) rmSync(file);
+    else writeFileSync(file, key);
+    await tv.refresh('error');
+    expect((await tv.firstPlaylist()).syncError).toBe('errors.playlist_auth_failed');
+  });
+});

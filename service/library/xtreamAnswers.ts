@@ -1,0 +1,155 @@
+import { z } from 'zod';
+import type { CategoryDto } from '../../src/api/contracts/catalog';
+import { type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
+import { unreachable } from './refusals';
+
+/** The answers that make a catalog. */
+export const XTREAM_LISTS = [
+  'get_live_categories',
+  'get_vod_categories',
+  'get_series_categories',
+  'get_live_streams',
+  'get_vod_streams',
+  'get_series',
+] as const;
+type XtreamList = (typeof XTREAM_LISTS)[number];
+
+/** Makes a catalog of the provider's stored answers. */
+export function catalogOfXtream(answerOf: (list: XtreamList) => Buffer): ProviderCatalog {
+  const read = <Answer>(list: XtreamList, contract: z.ZodType<Answer>) =>
+    parseAnswer(answerOf(list), contract);
+  /** The provider's ids are unique only within a kind; the app wants them unique in the whole playlist. */
+  const categoriesOf = (kind: CategoryDto['kind']) =>
+    read(`get_${kind}_categories`, Categories).map(({ category_id, category_name }, sortOrder) => ({
+      id: kind[0] + category_id,
+      kind,
+      name: category_name,
+      sortOrder,
+    }));
+  const titleOf = (title: z.infer<typeof Title>, prefix: string) => ({
+    ...(title.is_adult && { adult: true }),
+    name: title.name,
+    year: yearOfName(title.name),
+    posterUrl: title.cover ?? title.stream_icon,
+    tmdbId: title.tmdb ?? title.tmdb_id,
+    rating: title.rating,
+    overview: title.plot,
+    categoryExtId: title.category_id && prefix + title.category_id,
+  });
+  return {
+    categories: (['live', 'vod', 'series'] as const).flatMap(categoriesOf),
+    channels: read('get_live_streams', LiveStreams).map((channel) => ({
+      ...(channel.is_adult && { adult: true }),
+      extId: channel.stream_id,
+      name: channel.name,
+      number: channel.num,
+      logoUrl: channel.stream_icon,
+      categoryExtId: channel.category_id && `l${channel.category_id}`,
+      epgChannelId: channel.epg_channel_id,
+      canonicalChannelId: null,
+      streamUrl: null,
+      tvArchive: channel.tv_archive,
+      tvArchiveDuration: channel.tv_archive_duration,
+    })),
+    movies: read('get_vod_streams', Films).map((film) => ({
+      ...titleOf(film, 'v'),
+      extId: film.stream_id,
+      containerExt: film.container_extension,
+      qualityTag: qualityOfName(film.name),
+    })),
+    series: read('get_series', Series).map((entry) => ({
+      ...titleOf(entry, 's'),
+      extId: entry.series_id,
+    })),
+    episodes: new Map(),
+    streamHeaders: new Map(),
+    guideUrls: [],
+  };
+}
+
+export function parseAnswer<Answer>(answer: Buffer, contract: z.ZodType<Answer>): Answer {
+  try {
+    return contract.parse(JSON.parse(answer.toString()));
+  } catch {
+    throw unreachable(); // something else lives there
+  }
+}
+
+/** Providers send numbers as texts and leave out what they lack. */
+const text = z.union([z.string().min(1), z.number()]).transform(String);
+const optionalText = text
+  .nullish()
+  .catch(null)
+  .transform((value) => value ?? null);
+const optionalNumber = z.preprocess((value) => Number(value) || null, z.number().nullable());
+const mark = z.preprocess((value) => Number(value) === 1, z.boolean());
+
+/**
+ * Lists come as arrays or, with gaps, as objects. An entry without an id or a name is passed over; where
+ * none has them, it was no list but a complaint.
+ */
+const listOf = <Entry extends z.ZodType>(entry: Entry) =>
+  z
+    .unknown()
+    .transform((value) => Object.values(value ?? []))
+    .refine((entries) => entries.length === 0 || entries.some((each) => entry.safeParse(each).success))
+    .transform((entries) =>
+      entries.flatMap((each) => {
+        const { success, data } = entry.safeParse(each);
+        return success ? [data] : [];
+      }),
+    );
+
+export const Login = z.object({
+  user_info: z.object({ auth: z.coerce.number(), exp_date: optionalNumber }),
+  server_info: z.object({ timestamp_now: z.coerce.number(), time_now: text }).partial().default({}),
+});
+const Categories = listOf(z.object({ category_id: text, category_name: text }));
+const LiveStreams = listOf(
+  z.object({
+    num: optionalNumber,
+    name: text,
+    stream_id: text,
+    stream_icon: optionalText,
+    epg_channel_id: optionalText,
+    category_id: optionalText,
+    is_adult: mark,
+    tv_archive: mark,
+    tv_archive_duration: optionalNumber,
+  }),
+);
+const Title = z.object({
+  name: text,
+  cover: optionalText,
+  stream_icon: optionalText,
+  category_id: optionalText,
+  is_adult: mark,
+  rating: optionalNumber,
+  tmdb: optionalNumber,
+  tmdb_id: optionalNumber,
+  plot: optionalText,
+});
+const Films = listOf(Title.extend({ stream_id: text, container_extension: optionalText }));
+const Series = listOf(Title.extend({ series_id: text }));
+const Episodes = listOf(
+  z.object({
+    id: text,
+    episode_num: z.coerce.number(),
+    title: optionalText,
+    container_extension: optionalText,
+    season: z.coerce.number(),
+    info: z
+      .object({ plot: optionalText, movie_image: optionalText, releasedate: optionalText })
+      .catch({ plot: null, movie_image: null, releasedate: null }),
+  }),
+);
+/** They come by season, and don't always say theirs again. */
+export const SeriesInfo = z.object({
+  episodes: z.preprocess(
+    (seasons) =>
+      Object.entries(seasons ?? {}).flatMap(([season, episodes]) =>
+        Object.values(episodes ?? []).map((episode) => ({ season, ...(episode as object) })),
+      ),
+    Episodes,
+  ),
+});
