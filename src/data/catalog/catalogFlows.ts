@@ -42,8 +42,8 @@ export function retryCatalogPrepare() {
 
 /** For a playlist that was added elsewhere, when there was none so far. */
 export function prepareFirstPlaylist() {
-  const { status, playlistId } = useCatalogStore.getState();
-  if (status === 'ready' && !playlistId) retryCatalogPrepare();
+  const { status, playlistId, error } = useCatalogStore.getState();
+  if (status === 'ready' && !playlistId && error === null) retryCatalogPrepare();
 }
 
 /** Looks for a newer catalog now, for instance because a playlist was added. */
@@ -70,10 +70,12 @@ export async function forgetPlaylist(playlistId: string) {
   retryCatalogPrepare();
 }
 
-/** Gives up on a library that can't be had, so that the user can get at the settings. */
+/** Gives up on a library that can't be had, so that the user can get at the settings. Its `error` stays. */
 export function goOnWithoutCatalog() {
+  const { error } = useCatalogStore.getState();
   beginFlow();
   showNoPlaylist();
+  useCatalogStore.setState({ error });
 }
 
 /** Also back to the one that still shows while another is on its way. */
