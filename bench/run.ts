@@ -8,6 +8,7 @@ import { catalog } from './catalog';
 import { channels } from './channels';
 import { focus } from './focus';
 import { queryCache } from './queryCache';
+import { search } from './search';
 import { service as serviceMeasures } from './service';
 import { takeIn } from './takeIn';
 import { television } from './television';
@@ -20,6 +21,7 @@ const measurements = [
   ...television,
   ...channels,
   ...takeIn,
+  ...search,
   ...serviceMeasures,
 ];
 

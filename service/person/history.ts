@@ -12,9 +12,9 @@ type HistoryRow = { id: string; ref: string; watchedAt: number; json: string };
 export function addToHistory(service: Service, owner: Owner, kind: Entry['kind'], ref: string) {
   const watchable = describeRef(service, owner, kind, ref);
   if (!watchable) return; // nothing is known to show
-  const { title, subtitle, posterUrl, tmdbId, playRef } = watchable;
+  const { title, subtitle, posterUrl, tmdbId, adult, playRef } = watchable;
   const { playlistId, itemId } = playRef;
-  const entry: Entry = { kind, title, subtitle, posterUrl, tmdbId, source: 'app', playlistId, itemId };
+  const entry: Entry = { kind, title, subtitle, posterUrl, tmdbId, source: 'app', playlistId, itemId, adult };
   service.db
     .prepare(
       `insert into history (id, owner, ref, watchedAt, json) values (?, ?, ?, ?, ?)

@@ -9,6 +9,7 @@ export const keys = {
   liveData: (playlistId: string | null) => ['live-data', playlistId],
   vodBrowse: (kind: 'movies' | 'series', playlistId: string | null) => ['vod-browse', kind, playlistId],
   title: (kind: 'movie' | 'series', tmdbId: number, language: string) => ['tv-title', kind, tmdbId, language],
+  search: (text: string, language: string) => ['tv-search', text, language],
   person: (tmdbId: number, language: string) => ['tv-person', tmdbId, language],
   channelGuide: (playlistId: string, extId: string) => ['tv-hero-epg', playlistId, extId],
   episodes: (playlistId: string, seriesId: string, language: string) => [
@@ -40,6 +41,8 @@ export const keys = {
   preferences: ['preferences'],
   reminders: ['reminders'],
   continueWatching: ['continue-watching'],
+  history: ['watch-history'],
+  historyCount: ['watch-history', 'count'],
   watched: ['watched'],
   watchedOf: (owner: string | null, refs: readonly string[]) => ['watched', owner, refs],
   trakt: ['integrations', 'trakt'],

@@ -1,6 +1,12 @@
 import type { ComponentType } from 'react';
 import { TvHome } from './home/TvHome';
+import { FavoritesPage } from './library/FavoritesPage';
+import { HistoryPage } from './library/HistoryPage';
+import { RemindersPage } from './library/RemindersPage';
+import { TraktPage } from './library/TraktPage';
+import { TvWatchlist } from './library/TvWatchlist';
 import { TvLive } from './live/TvLive';
+import { SearchPage } from './search/SearchPage';
 import { LegalPage } from './settings/LegalPage';
 import { SettingsPage } from './settings/SettingsPage';
 import type { MenuItem } from './shell/NavRail';
@@ -16,13 +22,14 @@ import { FilmPage } from './titles/FilmPage';
 import { PersonPage } from './titles/PersonPage';
 import { SeriesPage } from './titles/SeriesPage';
 import { WatchStatePage } from './titles/WatchStatePage';
-import { HomeIcon, LiveIcon, SportsIcon } from './ui/icons';
+import { HomeIcon, LiveIcon, SportsIcon, WatchlistIcon } from './ui/icons';
 
 /** The main menu and its pages, from top to bottom. */
 export const MENU: readonly (MenuItem & { Page: ComponentType })[] = [
   { route: 'home', label: 'nav.home', Icon: HomeIcon, Page: TvHome },
   { route: 'live', label: 'nav.liveTv', Icon: LiveIcon, Page: TvLive },
   { route: 'matchday', label: 'nav.matchday', Icon: SportsIcon, Page: TvMatchDay },
+  { route: 'watchlist', label: 'nav.watchlist', Icon: WatchlistIcon, Page: TvWatchlist },
 ];
 
 /** What opens over them, and over each other. */
@@ -37,6 +44,11 @@ export const OVERLAYS: { [Name in keyof OverlayPages]: ComponentType<OverlayPage
   series: SeriesPage,
   person: PersonPage,
   watchState: WatchStatePage,
+  favorites: FavoritesPage,
+  traktWatchlist: TraktPage,
+  history: HistoryPage,
+  reminders: RemindersPage,
+  search: SearchPage,
   settings: SettingsPage,
   legal: LegalPage,
 };

@@ -75,6 +75,8 @@ export const HistoryItemDto = z.object({
   source: z.string(),
   playlistId: z.string().nullable(),
   itemId: z.string().nullable(),
+  /** Whether it was adult when it was watched: its playlist may have gone. */
+  adult: z.boolean().optional(),
 });
 export type HistoryItemDto = z.infer<typeof HistoryItemDto>;
 

@@ -6,7 +6,7 @@ import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { onNextFrame } from '@/native/frames';
 import { transition } from '@/native/motion';
 import { FocusFill } from '@/tv/ui/FocusFill';
-import { BrandMark, type IconProps, SettingsIcon } from '@/tv/ui/icons';
+import { BrandMark, type IconProps, SearchIcon, SettingsIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { holdRail, useRailStore } from './rail';
 import { navigate, openPage, type TvRoute, useCanvasActive, useTvShell } from './shell';
@@ -34,6 +34,7 @@ export function NavRail({ items }: { items: readonly MenuItem[] }) {
           <Text style={[styles.name, !expanded && styles.hidden]}>{brandInfo.shortName}</Text>
         </View>
         <TVFocusGuideView ref={holdRail} trapFocusUp trapFocusDown trapFocusLeft style={styles.items}>
+          <RailItem label="nav.search" Icon={SearchIcon} onPress={() => openOver('search')} />
           {items.map(({ route, label, Icon }) => (
             <RailItem
               key={route}
@@ -43,7 +44,7 @@ export function NavRail({ items }: { items: readonly MenuItem[] }) {
               onPress={() => navigate(route)}
             />
           ))}
-          <RailItem label="nav.settings" Icon={SettingsIcon} onPress={openSettings} />
+          <RailItem label="nav.settings" Icon={SettingsIcon} onPress={() => openOver('settings')} />
         </TVFocusGuideView>
       </View>
     </>
@@ -51,9 +52,9 @@ export function NavRail({ items }: { items: readonly MenuItem[] }) {
 }
 
 /** The rail goes while its item has the focus, and would still be open when it comes back. */
-function openSettings() {
+function openOver(page: 'search' | 'settings') {
   setExpanded(false);
-  openPage('settings', {});
+  openPage(page, {});
 }
 
 type RailItemProps = Omit<MenuItem, 'route'> & { isCurrent?: boolean; onPress: () => void };

@@ -7,7 +7,7 @@ import type { TitleStub } from '@/data/titles/titleStub';
 import type { WatchSubject } from '@/data/titles/watchSubject';
 import type { TvPlaybackRequest } from '@/playback/request';
 
-export type TvRoute = 'home' | 'live' | 'matchday';
+export type TvRoute = 'home' | 'live' | 'matchday' | 'watchlist';
 
 /** The pages that open over others, and what each is told. They stand in `tv/pages.ts`. */
 export type OverlayPages = {
@@ -23,6 +23,11 @@ export type OverlayPages = {
   watchState: { subject: WatchSubject };
   settings: { section?: 'playlists' | 'trakt' };
   legal: { kind: 'privacy' | 'terms' };
+  favorites: object;
+  traktWatchlist: object;
+  history: object;
+  reminders: object;
+  search: object;
 };
 
 type NamedPage = {

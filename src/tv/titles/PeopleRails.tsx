@@ -37,8 +37,15 @@ export function PeopleRails({ detail }: { detail: TitleDetailDto | undefined }) 
 
 const NOBODY: readonly Person[] = [];
 
+type PeopleRailProps = {
+  title: string;
+  people: readonly Person[];
+  /** Before a page opens. */
+  onOpen?: () => void;
+};
+
 /** Faces; each that is known opens its own page. */
-function PeopleRail({ title, people }: { title: string; people: readonly Person[] }) {
+export function PeopleRail({ title, people, onOpen }: PeopleRailProps) {
   const items = useMemo(
     () => people.slice(0, MAX_PEOPLE).map((person, i) => ({ ...person, id: `${i}` })),
     [people],
@@ -54,7 +61,9 @@ function PeopleRail({ title, people }: { title: string; people: readonly Person[
       drawItem={drawPerson}
       onItemSelect={({ index }) => {
         const { tmdbId, name } = items[index]!;
-        if (tmdbId) openPage('person', { id: tmdbId, name });
+        if (!tmdbId) return;
+        onOpen?.();
+        openPage('person', { id: tmdbId, name });
       }}
       testID={title}
     />

@@ -41,6 +41,19 @@ export const PhoneIcon = (props: IconProps) => (
   </LineIcon>
 );
 
+export const SearchIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Path d="M17.5 10.8a6.7 6.7 0 1 1-13.4 0 6.7 6.7 0 0 1 13.4 0ZM15.7 15.7l4.6 4.6" />
+  </LineIcon>
+);
+
+export const MicIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Rect x="9" y="3.5" width="6" height="10.5" rx="3" />
+    <Path d="M5.5 11.5a6.5 6.5 0 0 0 13 0M12 18v2.8" />
+  </LineIcon>
+);
+
 export const SettingsIcon = (props: IconProps) => (
   <LineIcon {...props}>
     <Path d="M4 7h9M19 7h1M4 17h1M11 17h9M13 7a3 3 0 1 0 6 0 3 3 0 1 0-6 0ZM5 17a3 3 0 1 0 6 0 3 3 0 1 0-6 0Z" />
@@ -50,6 +63,18 @@ export const SettingsIcon = (props: IconProps) => (
 export const SportsIcon = (props: IconProps) => (
   <LineIcon {...props}>
     <Path d="M21 12a9 9 0 1 1-18 0 9 9 0 0 1 18 0ZM12 8.3l3.5 2.6-1.3 4.1H9.8l-1.3-4.1ZM12 8.3V3M15.5 10.9l5-1.8M14.2 15l3.1 4.3M9.8 15l-3.1 4.3M8.5 10.9l-5-1.8" />
+  </LineIcon>
+);
+
+export const WatchlistIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Path d="M6.5 4.5h11v15.3L12 15.8l-5.5 4ZM9.5 9.3h5" />
+  </LineIcon>
+);
+
+export const HistoryIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Path d="M4.2 9.2A8.3 8.3 0 1 1 3.7 12.5M3.8 4.8v4.5h4.5M12 7.5V12l3.2 2" />
   </LineIcon>
 );
 

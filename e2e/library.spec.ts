@@ -1,0 +1,169 @@
+import { expect, type Page } from '@playwright/test';
+import type { HistoryItemDto } from '@/api/contracts/userData';
+import { film, openHome, openOwnList } from './ownLibrary';
+import { test } from './service';
+import { expectHome, focusedIn, press } from './tv';
+
+/** From home, where the tile of the favorites then has the focus. */
+async function openWatchlist(page: Page) {
+  await press(page, 'Escape Down Down Down Enter');
+  await expect(page.locator('[data-focused]')).toContainText('Quenvix Favorites');
+}
+
+const rows = (page: Page, list: string) => page.getByTestId(list).locator('[aria-selected]');
+
+type Send = Awaited<ReturnType<typeof openHome>>;
+
+const finish = (send: Send, kind: string, refs: readonly string[]) =>
+  send('POST', '/progress', {
+    items: refs.map((canonicalRef) => ({
+      kind,
+      canonicalRef,
+      positionSec: 600,
+      durationSec: 600,
+      updatedAt: new Date().toISOString(),
+    })),
+  });
+
+test('a saved film and a saved series of the same number open their own pages, and leave when removed', async ({
+  page,
+  serviceUrl,
+  control,
+}) => {
+  const send = await openOwnList(page, serviceUrl, [
+    film('Harbour', 'tmdb="4700001"'),
+    film('Falconer S01E01', 'tmdb="4700001"'),
+  ]);
+  for (const [entityType, label] of [
+    ['movie', 'Harbour'],
+    ['series', 'Falconer'],
+  ])
+    await send('POST', '/follows', { entityType, entityRef: 'tmdb:4700001', label });
+  await page.reload();
+  await expectHome(page);
+  await openWatchlist(page);
+  await press(page, 'Enter');
+  await expect(rows(page, 'favorites')).toHaveText([/Falconer.*Series/, /Harbour.*Film/]);
+  await press(page, 'Enter');
+  await expect(page.getByText('Season 1')).toBeVisible();
+  await press(page, 'Escape Down Enter');
+  await expect(page.locator('[data-focused]')).toHaveText('Play');
+  await press(page, 'Escape');
+
+  await control.tell('next', { operation: 'DELETE /follows', status: 500, delayMs: 300 });
+  await press(page, 'Right Enter');
+  await expect(focusedIn(page, 'favorites')).toContainText('Loading…');
+  await expect(focusedIn(page, 'favorites')).toContainText('Retry');
+  await press(page, 'Enter');
+  await expect(rows(page, 'favorites')).toHaveText([/Falconer/]);
+  await expect(focusedIn(page, 'favorites')).toContainText('Falconer');
+});
+
+test('what is locked is in no list, and in no count', async ({ page, serviceUrl }) => {
+  const send = await openOwnList(page, serviceUrl, [film('Plain'), film('Locked', 'adult="1"')]);
+  const [playlist] = await send('GET', '/playlists');
+  const { items } = await send('GET', `/catalog/${playlist.id}/movies`);
+  const refs = items.map(({ id }: { id: string }) => `item:${id}`);
+  for (const entityRef of refs) await send('POST', '/follows', { entityType: 'movie', entityRef });
+  await finish(send, 'movie', refs);
+  const expectLists = async (texts: RegExp[]) => {
+    await page.reload();
+    await expectHome(page);
+    await openWatchlist(page);
+    await expect(page.locator('[data-focused]')).toContainText(`${texts.length}`);
+    await press(page, 'Enter');
+    await expect(rows(page, 'favorites')).toHaveText(texts);
+    await press(page, 'Escape Right Right Enter');
+    await expect(rows(page, 'history')).toHaveText([/Today/, ...texts]);
+  };
+  await expectLists([/Plain/]);
+  await send('PUT', '/preferences', { ...(await send('GET', '/preferences')), adultMode: 'open' });
+  await expectLists([/Locked|Plain/, /Locked|Plain/]);
+});
+
+test('the episodes of a day are one entry, and are removed together', async ({ page, serviceUrl }) => {
+  const send = await openHome(page, serviceUrl);
+  const [playlist] = await send('GET', '/playlists');
+  const { items } = await send('GET', `/catalog/${playlist.id}/series?limit=1`);
+  await send('GET', `/catalog/${playlist.id}/series/${items[0].id}/episodes`);
+  await finish(
+    send,
+    'episode',
+    [1, 2, 3].map((episode) => `item:${items[0].id}:1:${episode}`),
+  );
+  await openWatchlist(page);
+  await press(page, 'Right Right Enter');
+  await expect(focusedIn(page, 'history')).toContainText('3 episodes');
+  await press(page, 'Enter');
+  await expect(rows(page, 'episodes')).toHaveCount(3);
+  await press(page, 'Escape');
+  await expect(focusedIn(page, 'history')).toContainText('3 episodes');
+  const removed = page.waitForRequest(/\/history\/remove/);
+  await press(page, 'Right Enter');
+  expect((await removed).postDataJSON().ids).toHaveLength(3);
+  await expect(page.getByText('Nothing here yet.')).toBeVisible();
+});
+
+test('a page of the history that fails is asked for again when the user comes to the end', async ({
+  page,
+  serviceUrl,
+}) => {
+  const items = Array.from(
+    { length: 4 },
+    (_, i): Partial<HistoryItemDto> => ({
+      id: `${i}`,
+      kind: 'movie',
+      title: `Film ${i}`,
+      watchedAt: new Date().toISOString(),
+    }),
+  );
+  let asked = 0;
+  let isBroken = true;
+  await page.route('**/history?*', (route) => {
+    const isNext = route.request().url().includes('cursor=');
+    asked += Number(isNext);
+    if (isNext && isBroken) return route.fulfill({ status: 500 });
+    return route.fulfill({
+      json: isNext
+        ? { items: [{ ...items[0], id: 'last', title: 'The first film' }], nextCursor: null }
+        : { items, nextCursor: 'next' },
+    });
+  });
+  await openHome(page, serviceUrl);
+  await openWatchlist(page);
+  await press(page, 'Right Right Enter');
+  await expect(focusedIn(page, 'history')).toContainText('Film 0');
+  await expect.poll(() => asked).toBe(2); // with the second try of every request
+  await page.waitForTimeout(1500);
+  expect(asked).toBe(2);
+  isBroken = false;
+  await press(page, 'Down Down Down');
+  await expect(focusedIn(page, 'history')).toContainText('Film 3');
+  expect(asked).toBe(2);
+  await press(page, 'Down');
+  await expect(rows(page, 'history').getByText('The first film')).toBeVisible();
+});
+
+test('a reminder says how long it is until then, and leads to its match', async ({ page, serviceUrl }) => {
+  const send = await openHome(page, serviceUrl);
+  const matches = await send('GET', '/sports/fixtures');
+  const { id, homeTeam } = matches.find(({ state }: { state: string }) => state === 'NS');
+  const fireAt = new Date(Date.now() + 3_580_000).toISOString();
+  await page.route('**/reminders', (route) =>
+    route.fulfill({
+      json: { items: [{ id: '1', status: 'scheduled', fixtureId: id, title: homeTeam, fireAt }] },
+    }),
+  );
+  await page.reload();
+  await expectHome(page);
+  await openWatchlist(page);
+  await press(page, 'Down');
+  await expect(page.locator('[data-focused]')).toHaveText('Reminders1');
+  await press(page, 'Enter');
+  await expect(focusedIn(page, 'reminders')).toHaveText(/Match.*in 1 h/);
+  await press(page, 'Enter');
+  await expect(page.getByTestId('reminders')).toBeHidden();
+  await expect(page.getByText(homeTeam).first()).toBeVisible();
+  await press(page, 'Escape');
+  await expect(page.getByTestId('leagues')).toBeVisible(); // Match Day
+});

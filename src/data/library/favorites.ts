@@ -1,0 +1,72 @@
+import { useMemo } from 'react';
+import type { ShelfItem } from '@/api/contracts/home';
+import { parseRef } from '@/api/contracts/refs';
+import type { FollowRowDto } from '@/api/contracts/userData';
+import { isAdultItem, useAdultVisible } from '@/data/adult';
+import type { Library } from '@/data/catalog/catalogIndexes';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useFollowsQuery } from '@/data/follows';
+
+export type FavoriteItem = Extract<
+  ShelfItem,
+  { type: 'movie' | 'series' | 'tmdbMovie' | 'tmdbSeries' | 'channel' }
+>;
+
+export type Favorite = {
+  follow: FollowRowDto;
+  title: string;
+  imageUrl: string | null;
+  /** What it opens; null once no list of the user has it any more. */
+  item: FavoriteItem | null;
+};
+
+/** The saved films, series and channels, and the query that brings them. */
+export function useFavorites() {
+  const query = useFollowsQuery();
+  const showsAdult = useAdultVisible();
+  const playlistId = useCatalogStore((state) => state.playlistId);
+  const indexes = useCatalogStore((state) => state.indexes);
+  const { data } = query;
+  const favorites = useMemo(
+    () => favoritesOf(data ?? [], showsAdult, { playlistId, indexes }),
+    [data, showsAdult, playlistId, indexes],
+  );
+  return { favorites, query };
+}
+
+/** Without those that are locked. */
+export const favoritesOf = (
+  follows: readonly FollowRowDto[],
+  showsAdult: boolean,
+  library: Library,
+): Favorite[] =>
+  follows
+    .filter(isFavorite)
+    .filter(({ card }) => showsAdult || !card || !isAdultItem(card, library))
+    .map(favoriteOf);
+
+const isFavorite = ({ entityType }: FollowRowDto) =>
+  entityType === 'movie' || entityType === 'series' || entityType === 'channel';
+
+function favoriteOf(follow: FollowRowDto): Favorite {
+  const { label, entityRef, card } = follow;
+  const item = card && isFavoriteItem(card) ? card : stubOf(follow);
+  const name = item && ('name' in item.data ? item.data.name : item.data.title);
+  const imageUrl = item && ('logoUrl' in item.data ? item.data.logoUrl : item.data.posterUrl);
+  return { follow, title: name || label || lastPart(entityRef), imageUrl, item };
+}
+
+const isFavoriteItem = (item: ShelfItem): item is FavoriteItem =>
+  item.type !== 'fixture' && item.type !== 'resume';
+
+/** A title that is in none of the user's lists has a page all the same if TMDB knows it. */
+function stubOf({ entityType, entityRef, label }: FollowRowDto): FavoriteItem | null {
+  const ref = parseRef(entityRef);
+  if (entityType === 'channel' || ref?.type !== 'title' || !('tmdbId' in ref.title)) return null;
+  const { tmdbId } = ref.title;
+  const facts = { year: null, posterUrl: null, backdropUrl: null, rating: null, inPlaylist: false };
+  const data = { ...facts, tmdbId, title: label ?? `${tmdbId}` };
+  return entityType === 'series' ? { type: 'tmdbSeries', data } : { type: 'tmdbMovie', data };
+}
+
+const lastPart = (ref: string) => ref.slice(ref.lastIndexOf(':') + 1).trim() || ref;

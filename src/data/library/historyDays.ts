@@ -1,0 +1,54 @@
+import type { TFunction } from 'i18next';
+import type { HistoryItemDto } from '@/api/contracts/userData';
+import { localDate } from '@/app/clocks';
+
+/** One title, or the episodes of one series that were watched on the same day. */
+export type HistoryEntry = { id: string; items: readonly [HistoryItemDto, ...HistoryItemDto[]] };
+
+export type HistoryDay = { id: string; label: string; entries: readonly HistoryEntry[] };
+
+/** `items` newest first. */
+export function historyDays(
+  items: readonly HistoryItemDto[],
+  now: number,
+  language: string,
+  t: TFunction,
+): HistoryDay[] {
+  const days = grouped(items, ({ watchedAt }) => localDate(Date.parse(watchedAt)));
+  const today = localDate(now);
+  const yesterday = localDate(now - DAY_MS);
+  return [...days].map(([day, watched]) => ({
+    id: day,
+    label:
+      day === today
+        ? t('watchlist.historyToday')
+        : day === yesterday
+          ? t('watchlist.historyYesterday')
+          : new Date(`${day}T12:00`).toLocaleDateString(language, LONG_DATE),
+    entries: foldDay(day, watched),
+  }));
+}
+
+const DAY_MS = 86_400_000;
+const LONG_DATE = { day: 'numeric', month: 'long', year: 'numeric' } as const;
+
+/** A series stands where its latest episode of the day does. */
+function foldDay(day: string, items: readonly HistoryItemDto[]): HistoryEntry[] {
+  const subjects = grouped(items, ({ id, kind, tmdbId, title }) =>
+    kind === 'episode' ? `s:${tmdbId ?? title}` : `m:${id}`,
+  );
+  return [...subjects].map(([subject, watched]) => ({
+    id: watched.length > 1 ? `${day}:${subject}` : watched[0].id,
+    items: watched,
+  }));
+}
+
+function grouped<Item>(items: readonly Item[], keyOf: (item: Item) => string) {
+  const groups = new Map<string, [Item, ...Item[]]>();
+  for (const item of items) {
+    const group = groups.get(keyOf(item));
+    if (group) group.push(item);
+    else groups.set(keyOf(item), [item]);
+  }
+  return groups;
+}

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { parseRecent, withQuery } from './recentSearches';
+import { firstMatches, fold, mergeById } from './relevance';
+
+const items = (...names: string[]) => names.map((name) => ({ id: name, name }));
+
+test.each([
+  {
+    name: 'a beginning, then a word, then anywhere, then what the service knows by other names',
+    query: 'office',
+    local: ['Backoffice', 'The Office'],
+    served: ['Das Büro', 'Office Space'],
+    order: ['Office Space', 'The Office', 'Backoffice', 'Das Büro'],
+  },
+  {
+    name: 'a hyphen begins no word, and the first place in a name counts',
+    query: 'fox',
+    local: ['A Red-Fox', 'xfox fox', 'Z Red Fox'],
+    served: [],
+    order: ['Z Red Fox', 'A Red-Fox', 'xfox fox'],
+  },
+])('order: $name', ({ query, local, served, order }) => {
+  expect(mergeById(items(...local), items(...served), query).map(({ name }) => name)).toEqual(order);
+});
+
+test('what both know shows once, as the service has it', () => {
+  const here = { id: '1', name: 'Nine', number: 1 };
+  expect(mergeById([here], [{ ...here, number: 9 }], 'nine')).toEqual([{ ...here, number: 9 }]);
+});
+
+test('matches come in the order of the list, up to the limit, which locked ones don’t use up', () => {
+  const list = items('Alpha', 'Locked a', 'Omicron', 'BETA', 'Gamma');
+  const names = list.map(({ name }) => fold(name));
+  const isOpen = ({ name }: { name: string }) => !name.startsWith('Locked');
+  const matches = firstMatches(list, names, 'a', { limit: 2, isOpen });
+  expect(matches.map(({ name }) => name)).toEqual(['Alpha', 'BETA']);
+});
+
+test('a search that is repeated moves to the top, as it is written now', () => {
+  expect(withQuery(['Tennis', 'Arsenal'], ' arsenal ')).toEqual(['arsenal', 'Tennis']);
+  expect(withQuery(['Tennis'], 'a')).toEqual(['Tennis']);
+  const many = Array.from({ length: 8 }, (_, i) => `query ${i}`);
+  expect(withQuery(many, 'new')).toEqual(['new', ...many.slice(0, 7)]);
+});
+
+test.each([
+  [null, []],
+  ['{"a":1}', []],
+  ['null', []],
+  ['not json', []],
+  ['[1," ","tennis",null]', ['tennis']],
+])('recent searches stored as %s', (stored, recent) => expect(parseRecent(stored)).toEqual(recent));

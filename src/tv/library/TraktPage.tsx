@@ -1,0 +1,59 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import type { TraktWatchlistItemDto } from '@/api/contracts/integrations';
+import { useAdultVisible } from '@/data/adult';
+import { useTraktList } from '@/data/library/traktList';
+import { TraktLogo } from '@/data/links/traktMarks';
+import { FocusHolder, StateMessage } from '@/tv/ui/StateMessage';
+import { text, theme } from '@/tv/ui/theme';
+import { EntryList } from './EntryList';
+import { ListPage, NoList } from './ListPage';
+import { openEntry } from './openEntry';
+
+/** The user's watchlist at Trakt, as the service has copied it. */
+export function TraktPage() {
+  const { t } = useTranslation();
+  const { items, count, query } = useTraktList();
+  const showsAdult = useAdultVisible();
+  const { data, isLoading, isError } = query;
+  const lineOf = ({ year, playable }: TraktWatchlistItemDto) =>
+    [year, !playable && t('watchlist.unavailable')].filter(Boolean).join(' · ');
+  return (
+    <ListPage
+      title={t('watchlist.trakt')}
+      subtitle={items.length > 0 ? t('watchlist.count', { count }) : undefined}
+    >
+      {!data?.connected && !isLoading && !isError ? (
+        <View style={styles.notLinked}>
+          <TraktLogo size={44} />
+          <Text style={text.paragraph}>{t('watchlist.traktHint')}</Text>
+          <FocusHolder />
+        </View>
+      ) : data && !data.snapshotAt ? (
+        <StateMessage loading message={t('watchlist.syncingTrakt')} />
+      ) : items.length > 0 ? (
+        <EntryList
+          entries={items.map((item) => ({
+            id: item.id,
+            title: item.title,
+            subtitle: lineOf(item),
+            tag: { label: 'TRAKT', isGold: true },
+            picture: {
+              url: item.card && 'posterUrl' in item.card.data ? item.card.data.posterUrl : null,
+              isLogo: false,
+            },
+          }))}
+          onOpen={(id) => openEntry(items.find((item) => item.id === id)!.card, showsAdult)}
+          style={{ flex: 1 }}
+          testID="trakt-watchlist"
+        />
+      ) : (
+        <NoList of={query} empty={t('watchlist.emptyTrakt')} refreshKey="common.retry" />
+      )}
+    </ListPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  notLinked: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: theme.spacing.md },
+});

@@ -1,0 +1,39 @@
+import { useTranslation } from 'react-i18next';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSearch } from '@/data/search/useSearch';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { RecentSearches } from './RecentSearches';
+import { ResultRails } from './ResultRails';
+
+type SearchBodyProps = { typed: string; onPick: (query: string) => void };
+
+/** What was searched for before, and once something is typed what was found. */
+export function SearchBody({ typed, onPick }: SearchBodyProps) {
+  const { t } = useTranslation();
+  const { text: query, results, isSearching, hasNoResults } = useSearch(typed);
+  return (
+    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.body}>
+      {query === '' && (
+        <View style={styles.texts}>
+          <Text style={styles.hint}>{t('search.hint')}</Text>
+          <RecentSearches onPick={onPick} />
+        </View>
+      )}
+      {hasNoResults ? (
+        <View style={styles.texts}>
+          <Text style={text.heading}>{t('search.noResultsTitle')}</Text>
+          <Text style={text.paragraph}>{t('search.noResultsBody', { q: query })}</Text>
+        </View>
+      ) : (
+        isSearching && <Text style={[text.small, styles.texts]}>{t('search.searching')}</Text>
+      )}
+      <ResultRails query={query} results={results} />
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { paddingBottom: tvMetrics.overscanY },
+  texts: { marginHorizontal: tvMetrics.overscanX, marginBottom: theme.spacing.md, gap: theme.spacing.xs },
+  hint: { ...text.paragraph, maxWidth: 560, marginBottom: theme.spacing.md },
+});
