@@ -1,11 +1,11 @@
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, expectHome, focusedIn, press } from './tv';
+import { APP, expectHome, focusedIn, goTo } from './tv';
 
 async function openAccount(page: Page) {
   await page.goto(APP);
   await expectHome(page);
-  await press(page, 'Left Down Down Down Enter');
+  await goTo(page, 'Settings');
   await expect(focusedIn(page, 'settings-hub')).toContainText('Account');
 }
 
@@ -41,7 +41,7 @@ test('a phone registers, and signs the TV in by its code; the TV’s lists stay'
   await expect(phone.getByText('TV linked')).toBeVisible();
   await expect(page.getByTestId('settings-hub')).toBeHidden();
   await expectHome(page);
-  await press(page, 'Left Down Down Down Enter');
+  await goTo(page, 'Settings');
   await expect(focusedIn(page, 'settings-hub')).toContainText('ann@example.com');
   await expect(page.getByTestId('settings-hub').getByText('Playlists')).toBeVisible();
   await expect(phone.getByText('Sample TV').first()).toBeVisible();

@@ -2,11 +2,11 @@ import { expect, type Page } from '@playwright/test';
 import type { HistoryItemDto } from '@/api/contracts/userData';
 import { film, openHome, openOwnList } from './ownLibrary';
 import { test } from './service';
-import { expectHome, focusedIn, press } from './tv';
+import { expectHome, focusedIn, goTo, press } from './tv';
 
 /** From home, where the tile of the favorites then has the focus. */
 async function openWatchlist(page: Page) {
-  await press(page, 'Escape Down Down Down Enter');
+  await goTo(page, 'Watchlist');
   await expect(page.locator('[data-focused]')).toContainText('Quenvix Favorites');
 }
 

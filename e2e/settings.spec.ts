@@ -2,10 +2,10 @@ import { expect, type Page } from '@playwright/test';
 import { sampleAccount } from './sampleAccount';
 import { test } from './service';
 import { signIn } from './signIn';
-import { APP, expectHome, focusedIn, press } from './tv';
+import { APP, expectHome, focusedIn, goTo, press } from './tv';
 
 async function openPlaylists(page: Page) {
-  await press(page, 'Left Down Down Down Enter');
+  await goTo(page, 'Settings');
   await expect(focusedIn(page, 'settings-hub')).toContainText('Account');
   await press(page, 'Down Enter');
   await expect(page.getByText('Add playlist')).toBeVisible();
@@ -95,7 +95,7 @@ test('of two lists one shows; when it goes, the other takes its place, and after
 test('home follows its layout, and Back leads out of the settings step by step', async ({ page }) => {
   await page.goto(APP);
   await expectHome(page);
-  await press(page, 'Left Down Down Down Enter');
+  await goTo(page, 'Settings');
   await expect(focusedIn(page, 'settings-hub')).toContainText('Account');
   await press(page, 'Down Down Down Down Down Enter Right');
   const first = page.getByTestId('home-layout').getByText('Trending movies');
@@ -120,7 +120,7 @@ test('quick pins on a slow service are all kept', async ({ page, serviceUrl, con
   });
   const openGroups = async () => {
     await expectHome(page);
-    await press(page, 'Left Down Down Down Enter');
+    await goTo(page, 'Settings');
     await expect(focusedIn(page, 'settings-hub')).toContainText('Account');
     await press(page, 'Down Down Enter');
     await expect(page.getByTestId('group-settings')).toBeVisible();

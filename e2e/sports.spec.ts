@@ -2,7 +2,7 @@ import { expect, type Page, type WebSocketRoute } from '@playwright/test';
 import type { FixtureCardDto, FixtureDetailDto } from '@/api/contracts/sports';
 import { exampleFixture } from '@/data/sports/exampleFixture';
 import { test } from './service';
-import { APP, expectHome, focusedIn, press } from './tv';
+import { APP, expectHome, focusedIn, goTo, press } from './tv';
 
 const HOUR_MS = 3_600_000;
 const hoursFromNow = (hours: number, now = Date.now()) => new Date(now + hours * HOUR_MS).toISOString();
@@ -45,7 +45,7 @@ async function playOnly(page: Page, matches: FixtureCardDto[], details: Partial<
 async function openMatchDay(page: Page) {
   await page.goto(APP);
   await expectHome(page);
-  await press(page, 'Escape Down Down Enter');
+  await goTo(page, 'Match Day');
 }
 
 const NEIGHBOURS = ['Asia/Tokyo', 'America/Los_Angeles'];

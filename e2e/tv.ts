@@ -25,6 +25,18 @@ export async function press(page: Page, keys: string) {
 export const focusedIn = (page: Page, list: string) =>
   page.getByTestId(list).locator('[aria-selected="true"]');
 
+/** From home down the menu, to what has this name. */
+export async function goTo(page: Page, name: string) {
+  const focused = page.locator('[data-focused]');
+  await press(page, 'Escape');
+  await expect(focused).toHaveText('Home');
+  for (let passed = 'Home'; passed !== name; passed = await focused.innerText()) {
+    await press(page, 'Down');
+    await expect(focused).not.toHaveText(passed);
+  }
+  await press(page, 'Enter');
+}
+
 /** From the groups of the live screen. */
 export async function enterChannels(page: Page) {
   await expect(page.getByTestId('channels').locator('[aria-selected]').first()).toBeVisible();
