@@ -85,7 +85,7 @@ async function takeInOnce(url: string, dataDir: string, playlistId: string) {
   const folder = join(dataDir, 'incoming');
   mkdirSync(folder, { recursive: true });
   const playlist = { type: 'xtream', url, username: 'me', password: null } as PlaylistRow;
-  await downloadLists(dataDir, playlist, folder, new AbortController().signal);
+  await downloadLists(dataDir, playlist, folder, new AbortController().signal, () => {});
   const job = {
     type: 'list',
     dataDir,

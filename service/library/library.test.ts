@@ -6,6 +6,7 @@ import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { EpisodesRes } from '../../src/api/contracts/catalog';
 import { ContinueWatchingRes } from '../../src/api/contracts/home';
+import type { PlaylistDto } from '../../src/api/contracts/playlists';
 import { startServer } from '../server';
 import { newSubscriber, testProvider } from './testProvider';
 
@@ -34,6 +35,8 @@ test('what a provider refuses is told while the playlist is added', async () => 
   answers['/player_api.php'] = '<html>Welcome</html>';
   expect(await tv.addAccount()).toBe('errors.playlist_unreachable');
   expect(await tv.add({ type: 'm3u', url: `${provider.url()}/nothing` })).toBe('errors.playlist_unreachable');
+  answers['/welcome'] = '<!doctype html><title>Welcome</title>';
+  expect(await tv.add({ type: 'm3u', url: `${provider.url()}/welcome` })).toBe('errors.invalid_endpoint');
   expect(await tv.add({ type: 'm3u', url: 'file:///etc/passwd' })).toBe('errors.playlist_unreachable');
   expect((await tv.call('GET', '/playlists')).body).toEqual([]);
 });
@@ -45,6 +48,17 @@ test('an account with untidy answers is taken in, and a later empty one loses no
   answers.get_live_streams = answers.get_series = [];
   await tv.refresh('error');
   expect(await tv.channels(id)).toEqual(['One', '24']);
+});
+
+test('an account that has run out says since when, though it gets no lists any more', async () => {
+  const tv = await newDevice('late-television');
+  await tv.addAccount();
+  const login = answers['/player_api.php'] as { user_info: object };
+  answers['/player_api.php'] = { ...login, user_info: { ...login.user_info, exp_date: '1767225600' } };
+  answers.get_live_streams = answers.get_vod_streams = answers.get_series = '<html>Renew your plan</html>';
+  await tv.refresh('error');
+  const [playlist] = (await tv.call('GET', '/playlists')).body as PlaylistDto[];
+  expect(playlist?.providerExpiresAt).toBe('2026-01-01T00:00:00.000Z');
 });
 
 test('an episode that somebody is half-way through outlives a refresh, with its picture', async () => {

@@ -107,9 +107,15 @@ export async function addPlaylist(service: Service, owner: Owner, request: Playl
 async function askProvider({ type, url, username = '', password = '' }: PlaylistCreateReq) {
   if (type === 'xtream') return void (await loginToXtream({ url, username, password }));
   const { response } = await openOutside(url, AbortSignal.timeout(2 * PATIENCE_MS), {});
-  await response.body?.cancel();
+  const reader = response.body?.getReader();
+  const beginning = response.ok ? await reader?.read() : undefined;
+  await reader?.cancel();
   refuseFailed(response);
+  if (isWebPage(beginning?.value)) throw new Failure(422, 'invalid_endpoint', 'errors.invalid_endpoint');
 }
+
+const isWebPage = (start = new Uint8Array()) =>
+  new TextDecoder().decode(start.subarray(0, 100)).trimStart().startsWith('<');
 
 export function createPlaylist(service: Service, owner: Owner, request: PlaylistCreateReq): string {
   const { name, type, url, username, password, epgUrl = null } = request;

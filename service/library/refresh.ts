@@ -134,7 +134,9 @@ async function takeInList(service: Service, id: string, signal: AbortSignal): Pr
       .get(id);
     if (!playlist) return null;
     const { facts, report } = await inFolder(dataDir, async (folder) => {
-      const facts = await downloadLists(dataDir, playlist, folder, signal);
+      const facts = await downloadLists(dataDir, playlist, folder, signal, (expiresAt) =>
+        db.prepare('update playlists set providerExpiresAt = ? where id = ?').run(expiresAt, id),
+      );
       const isXtream = playlist.type === 'xtream';
       const report = await listsInTurn(() =>
         runBeside({ type: 'list', dataDir, publicUrl, now: now(), playlistId: id, isXtream, folder }, signal),
@@ -142,8 +144,8 @@ async function takeInList(service: Service, id: string, signal: AbortSignal): Pr
       return { facts, report };
     });
     db.prepare(
-      `update playlists set status = 'ready', syncError = null, lastSyncAt = ?, providerExpiresAt = ?, utcOffsetMinutes = ? where id = ?`,
-    ).run(now(), facts.expiresAt, facts.utcOffsetMinutes, id);
+      `update playlists set status = 'ready', syncError = null, lastSyncAt = ?, utcOffsetMinutes = ? where id = ?`,
+    ).run(now(), facts.utcOffsetMinutes, id);
     const ownGuide = playlist.epgUrl ? [playlist.epgUrl] : [];
     const urls = [...ownGuide, ...facts.guideUrls, ...report.guideUrls];
     return { playlistId: id, urls, missing: report.missing };
