@@ -88,7 +88,7 @@ export async function clearRemoved(service: Service): Promise<void> {
   }
 }
 
-/** Takes every playlist in again after the time that its owner has set, and at the start what was cut off. */
+/** Takes every playlist in again after the time that its owner has set, and what was cut off. */
 export function keepFresh(service: Service) {
   const { db, library, now, dataDir } = service;
   const hasGuide = library
@@ -102,22 +102,23 @@ export function keepFresh(service: Service) {
     now() - (lastSyncAt ?? 0) >= Math.max(1, preferencesOf(service, owner).epgUpdateHours) * HOUR_MS;
   const isCutOff = ({ id, status }: PlaylistRow) =>
     status === 'pending' || status === 'syncing' || hasGuide.get(id) !== 1;
-  const refreshAll = async (isWanted: (playlist: PlaylistRow) => boolean) => {
-    const playlists = db.prepare<[], PlaylistRow>('select * from playlists').all();
-    const waiting = playlists.filter((playlist) => isWanted(playlist) && !isAway(playlist)).values();
+  const isWanted = (playlist: PlaylistRow) =>
+    (isDue(playlist) || isCutOff(playlist)) && !isAway(playlist) && !takeIns.has(playlist.id);
+  const refreshAll = async () => {
+    const waiting = db.prepare<[], PlaylistRow>('select * from playlists').all().filter(isWanted).values();
     const refreshNext = async () => {
       for (const { id } of waiting) await refreshPlaylist(service, id);
     };
     await Promise.all(Array.from({ length: REFRESHED_AT_ONCE }, refreshNext));
   };
-  const timer = setInterval(() => refreshAll(isDue).catch(console.error), CHECK_MS);
+  const timer = setInterval(() => refreshAll().catch(console.error), CHECK_MS);
   service.onClose(() => {
     clearInterval(timer);
     for (const takeIn of takeIns.values()) if (takeIn.service === service) takeIn.ending.abort(CLOSING);
   });
   rmSync(join(dataDir, INCOMING), { recursive: true, force: true });
   void clearRemoved(service);
-  refreshAll((playlist) => isDue(playlist) || isCutOff(playlist)).catch(console.error);
+  refreshAll().catch(console.error);
 }
 
 const INCOMING = 'incoming';
@@ -196,6 +197,7 @@ async function inFolder<Result>(dataDir: string, work: (folder: string) => Promi
 
 /** A process that fails, ends without a word or takes too long fails the job. */
 async function runBeside(job: BesideJob, signal: AbortSignal) {
+  signal.throwIfAborted();
   const report = await new Promise<BesideReport>((resolve, reject) => {
     const beside = fork(fileURLToPath(new URL('./takeInProcess.ts', import.meta.url)), {
       execArgv: ['--import', 'tsx'],

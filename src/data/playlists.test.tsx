@@ -9,6 +9,7 @@ const { list, snapshot } = vi.hoisted(() => ({
   snapshot: vi.fn(),
 }));
 vi.mock('@/api/api', () => ({ api: { playlists: { list }, catalog: { snapshot } } }));
+vi.mock('@/native/frames', () => ({ afterInteractions: () => Promise.resolve() }));
 const { queryClient } = await import('@/app/queryClient');
 const { usePlaylists } = await import('./playlists');
 
