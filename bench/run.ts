@@ -7,6 +7,7 @@ import { startServer } from '../service/server';
 import { catalog } from './catalog';
 import { channels } from './channels';
 import { focus } from './focus';
+import { guide } from './guide';
 import { queryCache } from './queryCache';
 import { search } from './search';
 import { service as serviceMeasures } from './service';
@@ -22,6 +23,7 @@ const measurements = [
   ...channels,
   ...takeIn,
   ...search,
+  ...guide,
   ...serviceMeasures,
 ];
 

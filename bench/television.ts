@@ -109,27 +109,32 @@ async function heapAfterZaps(browser: Browser, url: string): Promise<string> {
   return `memory after 200 zaps: ${late.toFixed(1)} MB, ${(late / early).toFixed(2)} of that after 20; at most 1.10`;
 }
 
-/** The share of frames that came in time while a key was held. */
-export const framesInTime = (page: Page, key: string | null) =>
-  page.evaluate(async (held) => {
-    const gaps: number[] = [];
-    let last = performance.now();
-    const endsAt = last + 2500;
-    const repeat = setInterval(() => {
-      if (held) window.dispatchEvent(new KeyboardEvent('keydown', { key: held, repeat: true }));
-    }, 33);
-    while (last < endsAt) {
-      const now = await new Promise<number>(requestAnimationFrame);
-      gaps.push(now - last);
-      last = now;
-    }
-    clearInterval(repeat);
-    if (held) window.dispatchEvent(new KeyboardEvent('keyup', { key: held }));
-    return { share: gaps.filter((gap) => gap <= 17.5).length / gaps.length, longest: Math.max(...gaps) };
-  }, key);
+type Frames = { share: number; longest: number };
 
-/** Beside a page that only moves plain boxes. */
-async function gliding(browser: Browser, url: string): Promise<string> {
+/** The share of frames that came in time while a key was held. */
+export const framesInTime = (page: Page, key: string | null, ms = 2500) =>
+  page.evaluate(
+    async ([held, ms]) => {
+      const gaps: number[] = [];
+      let last = performance.now();
+      const endsAt = last + ms;
+      const repeat = setInterval(() => {
+        if (held) window.dispatchEvent(new KeyboardEvent('keydown', { key: held, repeat: true }));
+      }, 33);
+      while (last < endsAt) {
+        const now = await new Promise<number>(requestAnimationFrame);
+        gaps.push(now - last);
+        last = now;
+      }
+      clearInterval(repeat);
+      if (held) window.dispatchEvent(new KeyboardEvent('keyup', { key: held }));
+      return { share: gaps.filter((gap) => gap <= 17.5).length / gaps.length, longest: Math.max(...gaps) };
+    },
+    [key, ms] as const,
+  );
+
+/** What the machine can do: a page that only moves plain boxes. */
+export async function boxesInTime(browser: Browser) {
   const bare = await browser.newPage({ viewport: { width: 960, height: 540 } });
   await bare.setContent(
     `<style>@keyframes glide { to { transform: translateX(-2000px) } }
@@ -138,17 +143,23 @@ async function gliding(browser: Browser, url: string): Promise<string> {
   );
   const boxes = await framesInTime(bare, null);
   await bare.close();
+  return boxes;
+}
+
+export function smoothness(name: string, { share, longest }: Frames, boxes: Frames): string {
+  const missing = Math.max(0, 100 * (boxes.share - share));
+  return `a key held ${name}: ${missing.toFixed(1)} % fewer frames in time than plain boxes, at most 3; the longest took ${longest.toFixed(0)} ms, at most 50`;
+}
+
+async function gliding(browser: Browser, url: string): Promise<string> {
+  const boxes = await boxesInTime(browser);
   const page = await openHome(browser, url);
   const lines = [];
   for (const [name, key] of [
     ['along a rail', 'ArrowRight'],
     ['through the shelves', 'ArrowDown'],
   ] as const) {
-    const { share, longest } = await framesInTime(page, key);
-    const missing = Math.max(0, 100 * (boxes.share - share));
-    lines.push(
-      `a key held ${name}: ${missing.toFixed(1)} % fewer frames in time than plain boxes, at most 3; the longest took ${longest.toFixed(0)} ms, at most 50`,
-    );
+    lines.push(smoothness(name, await framesInTime(page, key), boxes));
   }
   await page.close();
   return lines.join('\n');

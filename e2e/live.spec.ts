@@ -3,7 +3,7 @@ import type { RequestListener, ServerResponse } from 'node:http';
 import { expect, type Page, type Request } from '@playwright/test';
 import { addOwnList, sendFilm } from './ownList';
 import { test } from './service';
-import { APP, enterChannels, expectHome, expectMoving, focusedIn, press, video } from './tv';
+import { APP, enterChannels, expectHome, expectMoving, focusedIn, press, pressInSheet, video } from './tv';
 
 async function openLive(page: Page) {
   await page.goto(APP);
@@ -102,14 +102,17 @@ test('favorites change under the open sheet, and it still plays the channel that
   await enterChannels(page);
   for (const _ of ['first', 'second']) {
     await holdOk();
-    await press(page, 'Down Enter Escape Down');
+    await press(page, 'Down');
+    await pressInSheet(page, 'Add to Favorites');
+    await press(page, 'Escape Down');
   }
   await press(page, 'Escape Up Up');
   await expect(page.getByText('Favorites · 2 channels')).toBeVisible();
   await press(page, 'Right');
   const [, name] = (await focusedIn(page, 'channels').innerText()).split('\n');
   await holdOk();
-  await press(page, 'Down Enter');
+  await press(page, 'Down');
+  await pressInSheet(page, 'Remove from favorites');
   await expect(page.getByText('Favorites · 1 channel')).toBeVisible();
   await press(page, 'Up Enter');
   await expect(page.getByTestId('channel-info')).toContainText(name!);

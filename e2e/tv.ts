@@ -63,3 +63,16 @@ export async function expectMoving(page: Page) {
   const before = await at();
   await expect.poll(at).toBeGreaterThan(before + 0.2);
 }
+
+/**
+ * OK on an action of a channel's sheet. The sheet doesn't hear the very first moment: what opened it may be
+ * pressed twice.
+ */
+export async function pressInSheet(page: Page, action: string) {
+  const focused = page.locator('[data-focused]');
+  await expect(focused).toHaveText(action);
+  await expect(async () => {
+    if ((await focused.innerText()) === action) await press(page, 'Enter');
+    await expect(focused).not.toHaveText(action, { timeout: 500 });
+  }).toPass();
+}

@@ -12,6 +12,7 @@ export const keys = {
   search: (text: string, language: string) => ['tv-search', text, language],
   person: (tmdbId: number, language: string) => ['tv-person', tmdbId, language],
   channelGuide: (playlistId: string, extId: string) => ['tv-hero-epg', playlistId, extId],
+  channelDay: (playlistId: string, extId: string, isoDay: string) => ['epg-day', playlistId, extId, isoDay],
   episodes: (playlistId: string, seriesId: string, language: string) => [
     'tv-episodes',
     playlistId,

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { TvGuide } from './guide/TvGuide';
 import { TvHome } from './home/TvHome';
 import { FavoritesPage } from './library/FavoritesPage';
 import { HistoryPage } from './library/HistoryPage';
@@ -34,6 +35,7 @@ export const MENU: readonly (MenuItem & { Page: ComponentType })[] = [
 
 /** What opens over them, and over each other. */
 export const OVERLAYS: { [Name in keyof OverlayPages]: ComponentType<OverlayPages[Name]> } = {
+  guide: TvGuide,
   fixture: MatchPage,
   sport: SportPage,
   countries: CountriesPage,

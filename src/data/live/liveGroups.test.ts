@@ -23,8 +23,16 @@ async function groupsOf(changes: {
   pinnedGroups?: string[];
   followed?: string[];
   watched?: string[];
+  hidden?: string[];
 }) {
-  const { showsAdult = false, adultMode = 'pin', pinnedGroups = [], followed = [], watched = [] } = changes;
+  const {
+    showsAdult = false,
+    adultMode = 'pin',
+    pinnedGroups = [],
+    followed = [],
+    watched = [],
+    hidden = [],
+  } = changes;
   const indexes = await buildIndexes(snapshot);
   const all = openChannels(indexes, showsAdult);
   const lists = {
@@ -32,7 +40,15 @@ async function groupsOf(changes: {
     favorites: followedChannels(all, new Set(followed)),
     history: pickInOrder(all, watched, channelRef),
   };
-  return liveGroups({ lists, indexes, playlistId: 'p', adultMode, showsAdult, pinnedGroups });
+  return liveGroups({
+    lists,
+    indexes,
+    playlistId: 'p',
+    adultMode,
+    showsAdult,
+    pinnedGroups,
+    hidden: new Set(hidden),
+  });
 }
 
 const asText = (groups: Awaited<ReturnType<typeof groupsOf>>) =>
@@ -58,6 +74,11 @@ test.each([
     name: 'unlocked, with one pinned',
     changes: { showsAdult: true, pinnedGroups: ['p:live:sport', 'other:live:news'], followed: ['p:b'] },
     groups: 'all:3 favorites:1 history:0 | cat-sport:1 | cat-news:1 cat-late:1',
+  },
+  {
+    name: 'one hidden by the user',
+    changes: { hidden: ['news'] },
+    groups: 'all:2 favorites:0 history:0 | cat-late:1 locked cat-sport:1',
   },
 ])('groups, $name', async ({ changes, groups }) => {
   expect(asText(await groupsOf(changes))).toBe(groups);

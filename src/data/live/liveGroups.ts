@@ -49,17 +49,19 @@ type GroupInputs = {
   adultMode: PreferencesDto['adultMode'];
   showsAdult: boolean;
   pinnedGroups: readonly string[];
+  /** Categories that the user has hidden. */
+  hidden: ReadonlySet<string>;
 };
 
 /** The fixed groups, then the pinned categories, then the others. */
 export function liveGroups(inputs: GroupInputs): LiveGroup[] {
-  const { lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups } = inputs;
+  const { lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups, hidden } = inputs;
   const pinned = new Set(pinnedGroups);
   const fixed = (['all', 'favorites', 'history'] as const).map(
     (id): LiveGroup => ({ ...PLAIN, id, category: null, count: lists[id].length }),
   );
   const categories = indexes.categoriesByKind.live
-    .filter(({ adult }) => !(adult && adultMode === 'hidden'))
+    .filter(({ id, adult }) => !hidden.has(id) && !(adult && adultMode === 'hidden'))
     .map(
       (category): LiveGroup => ({
         ...PLAIN,

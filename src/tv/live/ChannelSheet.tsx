@@ -1,21 +1,50 @@
+import { useEffect, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { channelRef } from '@/data/channels';
 import { setFollowed, useIsFollowed } from '@/data/follows';
 import { Modal } from '@/native/Modal';
+import { Chip } from '@/tv/ui/Chip';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { LogoBox } from '@/tv/ui/LogoBox';
-import { text, theme, tvType } from '@/tv/ui/theme';
+import { text, theme } from '@/tv/ui/theme';
 
-type ChannelSheetProps = { channel: ChannelDto; onWatch: () => void; onClose: () => void };
+type SheetAction = { label: string; onPress: () => void };
 
-/** What can be done with a channel. */
-export function ChannelSheet({ channel, onWatch, onClose }: ChannelSheetProps) {
+type ChannelSheetProps = {
+  channel: ChannelDto;
+  /** One of its programmes, when the sheet is about that. */
+  programme?: { title: string; time: string; chip?: string };
+  watch: SheetAction;
+  /** After watching and the favorites. */
+  actions: readonly SheetAction[];
+  onClose: () => void;
+};
+
+/** What opened the sheet may be pressed twice by mistake. */
+const ARM_MS = 300;
+
+/** What can be done with a channel, and with a programme of it. */
+export function ChannelSheet(props: ChannelSheetProps) {
+  const { channel, programme, watch, actions, onClose } = props;
   const { t } = useTranslation();
   const target = { entityType: 'channel', entityRef: channelRef(channel) } as const;
   const isFollowed = useIsFollowed(target);
   const toggle = () => void setFollowed({ ...target, label: channel.name }, !isFollowed).catch(() => {}); // the star shows what holds
+  const isArmed = useRef(false);
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      isArmed.current = true;
+    }, ARM_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  const rows: SheetAction[] = [
+    watch,
+    { label: t(isFollowed ? 'watchlist.remove' : 'tv.home.addToList'), onPress: toggle },
+    ...actions,
+  ];
+  const facts = [[channel.number, channel.name].filter(Boolean).join(' · '), programme?.time];
   return (
     <Modal onRequestClose={onClose}>
       <View style={styles.scrim}>
@@ -23,33 +52,42 @@ export function ChannelSheet({ channel, onWatch, onClose }: ChannelSheetProps) {
           <View style={styles.head}>
             <LogoBox url={channel.logoUrl} name={channel.name} size={48} />
             <View style={styles.names}>
+              {programme?.chip && (
+                <View style={styles.chips}>
+                  <Chip tone="gold" label={programme.chip} />
+                </View>
+              )}
               <Text numberOfLines={2} style={styles.title}>
-                {channel.name}
+                {programme?.title || channel.name}
               </Text>
-              {!!channel.number && <Text style={styles.number}>{channel.number}</Text>}
+              <Text numberOfLines={1} style={styles.facts}>
+                {facts.filter(Boolean).join('  ·  ')}
+              </Text>
             </View>
           </View>
-          <SheetRow autoFocus label={t('common.watch')} onPress={onWatch} />
-          <SheetRow label={t(isFollowed ? 'watchlist.remove' : 'tv.home.addToList')} onPress={toggle} />
+          {rows.map(({ label, onPress }, i) => (
+            <FocusFill
+              // biome-ignore lint/suspicious/noArrayIndexKey: a row whose label changes stays the same row
+              key={i}
+              autoFocus={i === 0}
+              radius={theme.radius.sm}
+              onPress={() => isArmed.current && onPress()}
+              style={styles.row}
+            >
+              {({ ink }) => (
+                <Text numberOfLines={1} style={[styles.label, ink]}>
+                  {label}
+                </Text>
+              )}
+            </FocusFill>
+          ))}
         </View>
       </View>
     </Modal>
   );
 }
 
-type SheetRowProps = { label: string; autoFocus?: boolean; onPress: () => void };
-
-const SheetRow = ({ label, autoFocus, onPress }: SheetRowProps) => (
-  <FocusFill autoFocus={autoFocus} radius={theme.radius.sm} onPress={onPress} style={styles.row}>
-    {({ ink }) => (
-      <Text numberOfLines={1} style={[styles.label, ink]}>
-        {label}
-      </Text>
-    )}
-  </FocusFill>
-);
-
-const { colors, fonts, radius } = theme;
+const { colors, radius } = theme;
 
 const styles = StyleSheet.create({
   scrim: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0,0,0,0.72)' },
@@ -71,8 +109,9 @@ const styles = StyleSheet.create({
     borderBottomColor: colors.outline,
   },
   names: { flex: 1, gap: 2 },
+  chips: { flexDirection: 'row' },
   title: text.page,
-  number: { color: colors.textSecondary, fontFamily: fonts.mono, fontSize: tvType.small },
+  facts: text.small,
   row: { height: 44, justifyContent: 'center', paddingHorizontal: 14 },
   label: { ...text.body, fontWeight: '600' },
 });

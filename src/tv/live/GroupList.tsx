@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { GroupId, LiveGroup } from '@/data/live/liveGroups';
 import { FocusList } from '@/native/list/FocusList';
 import { MarqueeText } from '@/native/MarqueeText';
-import { LockIcon, PinIcon } from '@/tv/ui/icons';
+import { LockIcon, PinIcon, StarIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 
 type GroupListProps = {
@@ -14,7 +14,7 @@ type GroupListProps = {
   /** Where the focus begins. */
   startId: GroupId;
   covered: boolean;
-  onFocusGroup: (group: LiveGroup) => void;
+  onFocusGroup?: (group: LiveGroup) => void;
   onOpenGroup: (group: LiveGroup) => void;
 };
 
@@ -31,7 +31,7 @@ export function GroupList({ groups, openId, startId, covered, onFocusGroup, onOp
         covered={covered}
         hasTVPreferredFocus
         startId={startId}
-        onItemFocus={({ index }) => onFocusGroup(groups[index]!)}
+        onItemFocus={({ index }) => onFocusGroup?.(groups[index]!)}
         onItemSelect={({ index }) => onOpenGroup(groups[index]!)}
         style={styles.list}
         testID="groups"
@@ -50,6 +50,7 @@ function GroupRow({ group, focused }: { group: LiveGroup; focused: boolean }) {
   return (
     <View style={[styles.place, group.startsSection && styles.section]}>
       <View style={[styles.row, focused && styles.focused]}>
+        {group.id === 'favorites' && <StarIcon size={12} color={focused ? ink : colors.accent} />}
         {group.isPinned && <PinIcon size={14} color={faint} />}
         <View style={styles.name}>
           <MarqueeText text={name} active={focused} style={[styles.nameText, { color: ink }]} />

@@ -1,22 +1,13 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { createTimer } from '@/app/timer';
 import { useAdultVisible } from '@/data/adult';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
-import { channelRef } from '@/data/channels';
 import { useFollowsQuery } from '@/data/follows';
-import { historyChannelRefs, pickInOrder, useHistoryQuery } from '@/data/home/continueWatching';
-import {
-  channelsOfGroup,
-  firstGroup,
-  followedChannels,
-  isGroupOpen,
-  type LiveGroup,
-  liveGroups,
-  openChannels,
-} from '@/data/live/liveGroups';
+import { useHistoryQuery } from '@/data/home/continueWatching';
+import { channelsOfGroup, firstGroup, isGroupOpen, type LiveGroup } from '@/data/live/liveGroups';
 import { usePlaylists } from '@/data/playlists';
 import { usePreferencesQuery } from '@/data/preferences';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
@@ -27,12 +18,13 @@ import { showMessage } from '@/tv/shell/Message';
 import { NoLibrary } from '@/tv/shell/NoLibrary';
 import { PlaylistSwitch } from '@/tv/shell/PlaylistSwitch';
 import { playChannel } from '@/tv/shell/playChannel';
-import { useCanvasActive, useTvShell } from '@/tv/shell/shell';
+import { openPage, useCanvasActive, useTvShell } from '@/tv/shell/shell';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { ChannelList } from './ChannelList';
 import { ChannelSheet } from './ChannelSheet';
 import { GroupList, useGroupName } from './GroupList';
+import { useLiveLibrary } from './liveLibrary';
 import { commitGroup, useLiveGroup } from './openGroup';
 
 /** Running through the groups doesn't open each of them. */
@@ -50,7 +42,7 @@ export function TvLive() {
 function LiveScreen() {
   const { t } = useTranslation();
   const groupName = useGroupName();
-  const { groups, lists, indexes, followed, startId } = useLiveLibrary();
+  const { groups, lists, indexes, followed, startId } = useOpenGroups();
   const openId = useLiveGroup(({ id }) => id);
   const open = groups.find(({ id }) => id === openId);
   const channels = channelsOfGroup(openId, lists, indexes);
@@ -83,6 +75,10 @@ function LiveScreen() {
   };
   const watch = (channel: ChannelDto, index: number) =>
     playChannel(channel, { ring: { channels, index }, onFailure: () => showMessage('errors.network') });
+  const closing = (action: () => void) => () => {
+    setSheet(null);
+    action();
+  };
 
   return (
     <View style={styles.screen}>
@@ -130,11 +126,9 @@ function LiveScreen() {
       {sheet && (
         <ChannelSheet
           channel={sheet.channel}
+          watch={{ label: t('common.watch'), onPress: closing(sheet.watch) }}
+          actions={[{ label: t('tv.guide.title'), onPress: closing(() => openPage('guide', {})) }]}
           onClose={() => setSheet(null)}
-          onWatch={() => {
-            setSheet(null);
-            sheet.watch();
-          }}
         />
       )}
     </View>
@@ -147,29 +141,10 @@ const EMPTY_TEXTS: Record<string, string> = {
 };
 
 /** The groups and their channels, and a group that is there is always the open one. */
-function useLiveLibrary() {
-  const playlistId = useCatalogStore((state) => state.playlistId);
-  const indexes = useCatalogStore((state) => state.indexes);
-  const showsAdult = useAdultVisible();
+function useOpenGroups() {
   const { data: preferences } = usePreferencesQuery();
-  const { data: follows } = useFollowsQuery();
-  const { data: watchedItems } = useHistoryQuery();
-  const followed = useMemo(() => {
-    const channels = follows?.filter(({ entityType }) => entityType === 'channel') ?? [];
-    return new Set(channels.map(({ entityRef }) => entityRef));
-  }, [follows]);
-  const watched = useMemo(() => historyChannelRefs(watchedItems), [watchedItems]);
-  // Each on its own: a new favorite must not cost another walk through 50,000 channels for the rest.
-  const all = useMemo(() => openChannels(indexes, showsAdult), [indexes, showsAdult]);
-  const favorites = useMemo(() => followedChannels(all, followed), [all, followed]);
-  const history = useMemo(() => pickInOrder(all, watched, channelRef), [all, watched]);
-  const lists = useMemo(() => ({ all, favorites, history }), [all, favorites, history]);
-  const { adultMode = 'pin', pinnedGroups = NONE } = preferences ?? {};
-  const groups = useMemo(
-    () => liveGroups({ lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups }),
-    [lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups],
-  );
-
+  const library = useLiveLibrary(preferences?.adultMode ?? 'pin', useAdultVisible());
+  const { groups } = library;
   const [startId] = useState(() => {
     const { id } = useLiveGroup.getState();
     if (id === 'history') return firstGroup(groups);
@@ -179,10 +154,8 @@ function useLiveLibrary() {
   useEffect(() => {
     if (!isGroupOpen(useLiveGroup.getState().id, groups)) commitGroup('all');
   }, [groups]);
-  return { groups, lists, indexes, followed, startId };
+  return { ...library, startId };
 }
-
-const NONE: readonly string[] = [];
 
 /** Also after the player has closed: that is where the user comes from. */
 function usePlayingId(): string | null {

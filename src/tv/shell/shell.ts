@@ -11,6 +11,7 @@ export type TvRoute = 'home' | 'live' | 'matchday' | 'watchlist';
 
 /** The pages that open over others, and what each is told. They stand in `tv/pages.ts`. */
 export type OverlayPages = {
+  guide: object;
   fixture: { fixture: KnownMatch };
   sport: { sport: string; name: string };
   countries: { sport: string; name: string };

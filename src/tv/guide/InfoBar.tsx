@@ -1,0 +1,80 @@
+import { use } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import type { ChannelDto } from '@/api/contracts/catalog';
+import { useCoarseNow } from '@/app/clocks';
+import { useChannelDay } from '@/data/guide/channelDay';
+import { Chip } from '@/tv/ui/Chip';
+import { LogoBox } from '@/tv/ui/LogoBox';
+import { text, theme } from '@/tv/ui/theme';
+import { cellIndexAt, cellsOf } from './cells';
+import { useGuide } from './guideState';
+import { cellTime, programmeState, STATE_CHIPS } from './programme';
+import { Reminded } from './Reminded';
+import { ReplayGlyph } from './ReplayGlyph';
+
+/** Tells more about what has the focus in the grid. */
+export function InfoBar() {
+  const channel = useGuide(({ cursor }) => cursor.channel);
+  return (
+    <View style={styles.bar} testID="guide-info">
+      {channel && <Info channel={channel} />}
+    </View>
+  );
+}
+
+function Info({ channel }: { channel: ChannelDto }) {
+  const { t } = useTranslation();
+  const now = useCoarseNow();
+  const reminded = use(Reminded);
+  const { view, cursor } = useGuide();
+  const { entries, isLoading } = useChannelDay(channel, view.offset, view.day);
+  const cells = cellsOf(entries, view);
+  const { isInTime, ms } = cursor;
+  const cell = cells[cellIndexAt(cells, isInTime ? ms : now)]!;
+  const state = cell.programme && programmeState(channel, cell.programme, now, reminded);
+  const programme = isInTime || state === 'live' ? cell.programme : null;
+  const chip = programme && state && STATE_CHIPS[state];
+  const detail = isInTime ? programme?.description : programme?.title;
+  const unknown = isLoading ? '' : t('tv.guide.noData');
+  return (
+    <>
+      <LogoBox url={channel.logoUrl} name={channel.name} size={52} />
+      <View style={styles.texts}>
+        {programme && (
+          <View style={styles.head}>
+            <Text style={styles.time}>{cellTime(cell)}</Text>
+            {chip && <Chip tone="gold" label={t(chip)} />}
+            {state === 'replay' && <ReplayGlyph size={16} />}
+          </View>
+        )}
+        <Text numberOfLines={1} style={styles.title}>
+          {isInTime
+            ? (programme?.title ?? unknown)
+            : [channel.number, channel.name].filter(Boolean).join(' · ')}
+        </Text>
+        {!!detail && (
+          <Text numberOfLines={2} style={styles.text}>
+            {detail}
+          </Text>
+        )}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    height: 84,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: theme.colors.outline,
+  },
+  texts: { flex: 1, gap: 1 },
+  head: { height: 22, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  time: text.figures,
+  title: { ...text.heading, textAlign: 'left' },
+  text: { ...text.small, lineHeight: 16, textAlign: 'left' },
+});

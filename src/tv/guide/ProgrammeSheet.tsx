@@ -1,0 +1,84 @@
+import { use } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { ChannelDto } from '@/api/contracts/catalog';
+import type { EpgEntryDto } from '@/api/contracts/guide';
+import { useCoarseNow } from '@/app/clocks';
+import { programmeReminder } from '@/data/guide/programmes';
+import type { LiveRing } from '@/data/live/liveRing';
+import { toggleReminder } from '@/data/reminders';
+import { fetchStreamAccess } from '@/data/streams/streamAccess';
+import { composeCatchup } from '@/data/streams/streams';
+import { ChannelSheet } from '@/tv/live/ChannelSheet';
+import { launch } from '@/tv/shell/launch';
+import { showMessage } from '@/tv/shell/Message';
+import { playChannel } from '@/tv/shell/playChannel';
+import { startPlayback } from '@/tv/shell/shell';
+import type { GuideCell } from './cells';
+import { cellTime, type ProgrammeState, programmeState, STATE_CHIPS } from './programme';
+import { Reminded } from './Reminded';
+
+/** What OK was pressed on, and the rows as they were then: those of the favorites can change under the sheet. */
+export type Chosen = { channel: ChannelDto; ring: LiveRing; cell: GuideCell | null };
+
+export function ProgrammeSheet({ chosen, onClose }: { chosen: Chosen; onClose: () => void }) {
+  const { t } = useTranslation();
+  const now = useCoarseNow();
+  const reminded = use(Reminded);
+  const { channel, ring, cell } = chosen;
+  const programme = cell?.programme;
+  const state = programme ? programmeState(channel, programme, now, reminded) : null;
+  const chip = state ? STATE_CHIPS[state] : undefined;
+  const chosenAction = (label: string, work: () => unknown) => ({
+    label: t(label),
+    onPress: () => {
+      onClose();
+      work();
+    },
+  });
+  const ofProgramme = state && ACTIONS[state];
+  return (
+    <ChannelSheet
+      channel={channel}
+      programme={
+        programme && cell
+          ? { title: programme.title, time: cellTime(cell), chip: chip && t(chip) }
+          : undefined
+      }
+      watch={chosenAction('tv.guide.actionTune', () =>
+        playChannel(channel, { ring, onFailure: () => showMessage('errors.network') }),
+      )}
+      actions={
+        programme && ofProgramme
+          ? [chosenAction(ofProgramme.label, () => ofProgramme.run(channel, programme))]
+          : []
+      }
+      onClose={onClose}
+    />
+  );
+}
+
+type ProgrammeAction = { label: string; run: (channel: ChannelDto, programme: EpgEntryDto) => unknown };
+
+const replay: ProgrammeAction['run'] = (channel, programme) =>
+  launch(
+    () => fetchStreamAccess(channel.playlistId).catch(() => null),
+    (access) => {
+      if (!access) return showMessage('errors.network');
+      const { start, stop, title } = programme;
+      const minutes = (Date.parse(stop) - Date.parse(start)) / 60_000;
+      const target = composeCatchup(access, channel.extId, start, minutes);
+      if (!target) return showMessage('player.catchupUnavailable');
+      startPlayback({ type: 'vod', title, url: target.url, fallbackUrl: target.fallbackUrls[0] });
+    },
+  );
+
+const remind: ProgrammeAction['run'] = (channel, programme) =>
+  toggleReminder(programmeReminder(channel, programme, Date.now())).catch(() =>
+    showMessage('player.reminderError'),
+  );
+
+const ACTIONS: Partial<Record<ProgrammeState, ProgrammeAction>> = {
+  replay: { label: 'tv.guide.catchup', run: replay },
+  future: { label: 'tv.guide.reminderAdd', run: remind },
+  reminded: { label: 'reminders.cancel', run: remind },
+};

@@ -1,0 +1,41 @@
+import { useMemo } from 'react';
+import type { PreferencesDto } from '@/api/contracts/userData';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { channelRef } from '@/data/channels';
+import { useFollowsQuery } from '@/data/follows';
+import { useHiddenCategories } from '@/data/hiddenGroups';
+import { historyChannelRefs, pickInOrder, useHistoryQuery } from '@/data/home/continueWatching';
+import { followedChannels, liveGroups, openChannels } from '@/data/live/liveGroups';
+import { usePreferencesQuery } from '@/data/preferences';
+
+/** The groups of the active playlist and their channels. Each screen has its own rule for adult ones. */
+export function useLiveLibrary(adultMode: PreferencesDto['adultMode'], showsAdult: boolean) {
+  const playlistId = useCatalogStore((state) => state.playlistId);
+  const indexes = useCatalogStore((state) => state.indexes);
+  const { data: preferences } = usePreferencesQuery();
+  const { data: follows } = useFollowsQuery();
+  const { data: watchedItems } = useHistoryQuery();
+  const hidden = useHiddenCategories('live');
+  const followed = useMemo(() => {
+    const channels = follows?.filter(({ entityType }) => entityType === 'channel') ?? [];
+    return new Set(channels.map(({ entityRef }) => entityRef));
+  }, [follows]);
+  const watched = useMemo(() => historyChannelRefs(watchedItems), [watchedItems]);
+  // Each on its own: a new favorite must not cost another walk through 50,000 channels for the rest.
+  const open = useMemo(() => openChannels(indexes, showsAdult), [indexes, showsAdult]);
+  const all = useMemo(
+    () => (hidden.size > 0 ? open.filter(({ categoryExtId }) => !hidden.has(categoryExtId ?? '')) : open),
+    [open, hidden],
+  );
+  const favorites = useMemo(() => followedChannels(open, followed), [open, followed]);
+  const history = useMemo(() => pickInOrder(open, watched, channelRef), [open, watched]);
+  const lists = useMemo(() => ({ all, favorites, history }), [all, favorites, history]);
+  const { pinnedGroups = NONE } = preferences ?? {};
+  const groups = useMemo(
+    () => liveGroups({ lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups, hidden }),
+    [lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups, hidden],
+  );
+  return { groups, lists, indexes, followed };
+}
+
+const NONE: readonly string[] = [];
