@@ -59,27 +59,30 @@ test('a saved film and a saved series of the same number open their own pages, a
   await expect(focusedIn(page, 'favorites')).toContainText('Falconer');
 });
 
-test('what is locked is in no list, and in no count', async ({ page, serviceUrl }) => {
-  const send = await openOwnList(page, serviceUrl, [film('Plain'), film('Locked', 'adult="1"')]);
-  const [playlist] = await send('GET', '/playlists');
-  const { items } = await send('GET', `/catalog/${playlist.id}/movies`);
-  const refs = items.map(({ id }: { id: string }) => `item:${id}`);
-  for (const entityRef of refs) await send('POST', '/follows', { entityType: 'movie', entityRef });
-  await finish(send, 'movie', refs);
-  const expectLists = async (texts: RegExp[]) => {
-    await page.reload();
-    await expectHome(page);
+for (const { adultMode, texts } of [
+  { adultMode: 'pin', texts: [/Plain/] },
+  { adultMode: 'open', texts: [/Locked|Plain/, /Locked|Plain/] },
+])
+  test(`favorites, history and their counts while adult content is "${adultMode}"`, async ({
+    page,
+    serviceUrl,
+  }) => {
+    await page.route('**/preferences', async (route) =>
+      route.fulfill({ json: { ...(await (await route.fetch()).json()), adultMode } }),
+    );
+    const send = await openOwnList(page, serviceUrl, [film('Plain'), film('Locked', 'adult="1"')]);
+    const [playlist] = await send('GET', '/playlists');
+    const { items } = await send('GET', `/catalog/${playlist.id}/movies`);
+    const refs = items.map(({ id }: { id: string }) => `item:${id}`);
+    for (const entityRef of refs) await send('POST', '/follows', { entityType: 'movie', entityRef });
+    await finish(send, 'movie', refs);
     await openWatchlist(page);
-    await expect(page.locator('[data-focused]')).toContainText(`${texts.length}`);
+    await expect(page.locator('[data-focused]')).toHaveText(`Quenvix Favorites${texts.length}`);
     await press(page, 'Enter');
     await expect(rows(page, 'favorites')).toHaveText(texts);
     await press(page, 'Escape Right Right Enter');
     await expect(rows(page, 'history')).toHaveText([/Today/, ...texts]);
-  };
-  await expectLists([/Plain/]);
-  await send('PUT', '/preferences', { ...(await send('GET', '/preferences')), adultMode: 'open' });
-  await expectLists([/Locked|Plain/, /Locked|Plain/]);
-});
+  });
 
 test('the episodes of a day are one entry, and are removed together', async ({ page, serviceUrl }) => {
   const send = await openHome(page, serviceUrl);
@@ -145,17 +148,19 @@ test('a page of the history that fails is asked for again when the user comes to
 });
 
 test('a reminder says how long it is until then, and leads to its match', async ({ page, serviceUrl }) => {
-  const send = await openHome(page, serviceUrl);
-  const matches = await send('GET', '/sports/fixtures');
-  const { id, homeTeam } = matches.find(({ state }: { state: string }) => state === 'NS');
-  const fireAt = new Date(Date.now() + 3_580_000).toISOString();
-  await page.route('**/reminders', (route) =>
-    route.fulfill({
-      json: { items: [{ id: '1', status: 'scheduled', fixtureId: id, title: homeTeam, fireAt }] },
-    }),
-  );
-  await page.reload();
-  await expectHome(page);
+  let homeTeam = '';
+  await page.route('**/reminders', async (route) => {
+    const { authorization = '' } = route.request().headers();
+    const answer = await page.request.get(`${serviceUrl}/api/v1/sports/fixtures`, {
+      headers: { authorization },
+    });
+    const match = (await answer.json()).find(({ state }: { state: string }) => state === 'NS');
+    homeTeam = match.homeTeam;
+    const fireAt = new Date(Date.now() + 3_580_000).toISOString();
+    const reminder = { id: '1', status: 'scheduled', fixtureId: match.id, title: homeTeam, fireAt };
+    await route.fulfill({ json: { items: [reminder] } });
+  });
+  await openHome(page, serviceUrl);
   await openWatchlist(page);
   await press(page, 'Down');
   await expect(page.locator('[data-focused]')).toHaveText('Reminders1');
@@ -163,7 +168,7 @@ test('a reminder says how long it is until then, and leads to its match', async 
   await expect(focusedIn(page, 'reminders')).toHaveText(/Match.*in 1 h/);
   await press(page, 'Enter');
   await expect(page.getByTestId('reminders')).toBeHidden();
-  await expect(page.getByText(homeTeam).first()).toBeVisible();
+  await expect(page.getByText(homeTeam).filter({ visible: true }).first()).toBeVisible();
   await press(page, 'Escape');
   await expect(page.getByTestId('leagues')).toBeVisible(); // Match Day
 });

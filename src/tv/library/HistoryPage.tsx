@@ -15,6 +15,8 @@ import { LIST_GAP, ListPage, NoList } from './ListPage';
 
 /** Below this many rows, the next page comes by itself. */
 const MIN_ROWS = 10;
+/** The list asks as well as its end comes near. */
+const ONCE = { cancelRefetch: false };
 /** Seen at once in the panel of a series. */
 const MOST_EPISODES = 5;
 
@@ -30,7 +32,7 @@ export function HistoryPage() {
   const canAsk = hasNextPage && !isFetching;
   const fills = rowCount < MIN_ROWS && canAsk && !isFetchNextPageError;
   useEffect(() => {
-    if (fills) void fetchNextPage();
+    if (fills) void fetchNextPage(ONCE);
   }, [fills, fetchNextPage]);
 
   const { remove, actionKey } = useHistoryRemoval();
@@ -52,7 +54,7 @@ export function HistoryPage() {
           ])}
           onOpen={(id) => open(byId(id))}
           onAction={(id) => void remove(byId(id))}
-          onNeedMore={() => canAsk && void fetchNextPage()}
+          onNeedMore={() => canAsk && void fetchNextPage(ONCE)}
           style={styles.days}
           testID="history"
         />
