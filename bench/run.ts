@@ -8,6 +8,7 @@ import { catalog } from './catalog';
 import { channels } from './channels';
 import { focus } from './focus';
 import { guide } from './guide';
+import { panel } from './panel';
 import { queryCache } from './queryCache';
 import { search } from './search';
 import { service as serviceMeasures } from './service';
@@ -24,6 +25,7 @@ const measurements = [
   ...takeIn,
   ...search,
   ...guide,
+  ...panel,
   ...serviceMeasures,
 ];
 

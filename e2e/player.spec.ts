@@ -30,6 +30,46 @@ test('a film in two languages, with its texts over the picture', async ({ page }
   await expect(menu).toContainText('360p');
 });
 
+test('subtitles from outside show over the running film, and can be moved', async ({ page, serviceUrl }) => {
+  await page.route(/\/auth\/(device|session)$/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), userId: 'somebody' } });
+  });
+  const texts = ['', '1\r\n0:00:00,000 --> 00:10:00,000\r\n<i>The tide</i> turns\r\n'];
+  await page.route('**/provider/subtitles/*', (route) => route.fulfill({ body: texts.shift() }));
+  const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
+  await page.goto(APP);
+  const { authorization = '' } = (await signedIn).headers();
+  await expectHome(page);
+  await page.request.post(`${serviceUrl}/api/v1/integrations/subtitles/login`, {
+    headers: { authorization },
+    data: { username: 'somebody', password: 'secret' },
+  });
+  await playFilm(page);
+  await expect
+    .poll(() => page.locator('video').evaluate((element: HTMLVideoElement) => element.currentTime))
+    .toBeGreaterThan(0.2);
+  const menu = page.getByTestId('player-menu');
+  const selected = menu.locator('[aria-selected="true"]');
+  await press(page, 'F3');
+  await expect(menu).toContainText('Online subtitles');
+  await press(page, 'Down Enter');
+  await expect(menu).toContainText('2 results');
+  await press(page, 'Down');
+  await expect(selected).toContainText('English');
+  await press(page, 'Enter');
+  await expect(menu).toContainText('The subtitle file could not be opened.');
+  await press(page, 'Enter');
+  await expect(menu).toBeHidden();
+  await expect(page.getByTestId('captions')).toHaveText('The tide turns');
+  await press(page, 'F3');
+  await expect(selected).toContainText('Online subtitles');
+  await press(page, 'Up Up Right');
+  await expect(selected).toContainText('+0.1 s');
+  await press(page, 'Down Enter');
+  await expect(page.getByTestId('captions')).toBeHidden();
+});
+
 test('a film goes on where it was left, a little earlier', async ({ page }) => {
   await page.goto(APP);
   await expectHome(page);

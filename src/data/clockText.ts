@@ -26,13 +26,23 @@ export function otherDayText(time: string, now: number, language: string, t: TFu
   return new Date(at).toLocaleDateString(language, { day: 'numeric', month: 'short' });
 }
 
-/** "Today" and the days beside it by their names, all others by weekday and date. */
+/** "Today" and the days beside it by their names, all others by weekday and date; empty for what is no time. */
 export function dayText(time: number, now: number, language: string, t: TFunction): string {
   const key = NEAR_DAYS.get(daysAhead(time, now));
-  return key
-    ? t(key)
-    : new Date(time).toLocaleDateString(language, { weekday: 'short', day: 'numeric', month: 'short' });
+  if (key) return t(key);
+  return Number.isNaN(time) ? '' : dayFormat(language).format(time);
 }
+
+/** Kept, since making one takes longer than all else that a list of days needs. */
+function dayFormat(language: string): Intl.DateTimeFormat {
+  const format =
+    dayFormats.get(language) ??
+    new Intl.DateTimeFormat(language, { weekday: 'short', day: 'numeric', month: 'short' });
+  dayFormats.set(language, format);
+  return format;
+}
+
+const dayFormats = new Map<string, Intl.DateTimeFormat>();
 
 const NEAR_DAYS = new Map([
   [-1, 'matchday.chipYesterday'],

@@ -1,5 +1,5 @@
-import type { ChannelDto } from '@/api/contracts/catalog';
 import type { StreamAccess } from '@/api/contracts/playlists';
+import type { LiveRing } from '@/data/live/liveRing';
 
 export type PlaybackQueueItem = {
   title: string;
@@ -13,11 +13,9 @@ export type PlaybackQueueItem = {
 
 export type LivePlayback = {
   type: 'live';
+  /** Of the playlist that the first channel belongs to. */
   streamAccess: StreamAccess;
-  /** What zapping goes through. */
-  channels: readonly ChannelDto[];
-  index: number;
-};
+} & LiveRing;
 
 export type VodPlayback = {
   type: 'vod';

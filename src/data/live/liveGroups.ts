@@ -11,7 +11,8 @@ export type LiveGroup = {
   id: GroupId;
   /** Null for the groups that every library has. */
   category: CategoryDto | null;
-  count: number;
+  /** Null where nobody has counted. */
+  count: number | null;
   isPinned: boolean;
   isLocked: boolean;
   /** A line stands over it. */
@@ -86,7 +87,7 @@ const PLAIN = { isPinned: false, isLocked: false, startsSection: false };
 
 /** Where a first visit begins: at what was watched, else at what there is to watch. */
 export function firstGroup(groups: readonly LiveGroup[]): GroupId {
-  const withChannels = (id: GroupId) => groups.some((group) => group.id === id && group.count > 0);
+  const withChannels = (id: GroupId) => groups.some((group) => group.id === id && !!group.count);
   const begun = ['history', 'favorites'].find(withChannels);
   return begun ?? groups.find(({ category }) => category && !category.adult)?.id ?? 'all';
 }

@@ -3,7 +3,12 @@ import { isAdult } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
 
 /** What a live playback zaps through. `channels` can be the catalog's own list: never change it. */
-export type LiveRing = { channels: readonly ChannelDto[]; index: number };
+export type LiveRing = {
+  channels: readonly ChannelDto[];
+  index: number;
+  /** The name of the group that it was chosen from. */
+  label?: string;
+};
 
 /** The channel's category, else the whole list, else the channel alone. */
 export function buildLiveRing(wanted: ChannelDto, library: Library, showsAdult: boolean): LiveRing {

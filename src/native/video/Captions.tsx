@@ -7,15 +7,17 @@ type CaptionsProps = {
   textStyle?: TextStyle;
   /** Something lies over the lower part of the picture. */
   isRaised: boolean;
+  /** Or over so much of its right side, px. */
+  coveredRight: number;
 };
 
 /** The subtitles of what an engine plays, to be laid over its picture. */
-export function Captions({ engine, textStyle, isRaised }: CaptionsProps) {
+export function Captions({ engine, textStyle, isRaised, coveredRight }: CaptionsProps) {
   const [text, setText] = useState('');
   useEffect(() => engine.onCaptions((lines) => setText(lines.join('\n'))), [engine]);
   if (!text) return null;
   return (
-    <View style={[styles.place, isRaised && styles.raised]} testID="captions">
+    <View style={[styles.place, { right: coveredRight }, isRaised && styles.raised]} testID="captions">
       <Text style={[styles.text, textStyle]}>{text}</Text>
     </View>
   );
@@ -25,7 +27,6 @@ const styles = StyleSheet.create({
   place: {
     position: 'absolute',
     left: 0,
-    right: 0,
     bottom: '8%',
     alignItems: 'center',
     pointerEvents: 'none',

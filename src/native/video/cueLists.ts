@@ -10,12 +10,12 @@ export function createCueLists() {
       lists.set(track, [...kept, ...cues]);
     },
     /** A text that lies over the border of two pieces comes with both, and shows once. */
-    linesAt(track: number, atSec: number): readonly string[] {
-      const shown = (lists.get(track) ?? []).filter(
-        ({ startSec, endSec }) => startSec <= atSec && atSec < endSec,
-      );
-      return [...new Set(shown.map(({ text }) => text))];
-    },
+    linesAt: (track: number, atSec: number) => linesAt(lists.get(track) ?? [], atSec),
     clear: () => lists.clear(),
   };
+}
+
+export function linesAt(cues: readonly Cue[], atSec: number): readonly string[] {
+  const shown = cues.filter(({ startSec, endSec }) => startSec <= atSec && atSec < endSec);
+  return [...new Set(shown.map(({ text }) => text))];
 }

@@ -1,6 +1,7 @@
 import type { MediaPlaylist } from 'hls.js';
 import { hasOnlyDolby } from './reading/onlyDolby';
 import { type Stream, type StreamReports, shortLanguage } from './stream';
+import { cueOf } from './subtitleFile';
 import type { MediaTrack } from './types';
 
 /** A picture that fails again so soon can't be mended. */
@@ -49,14 +50,7 @@ export async function playHls(
       track === 'default'
         ? hls.subtitleTracks.findIndex((other) => other.default)
         : Number(track.replace(/\D/g, ''));
-    reports.onCues(
-      index,
-      (cues as VTTCue[]).map((cue) => ({
-        startSec: cue.startTime,
-        endSec: cue.endTime,
-        text: cue.getCueAsHTML().textContent, // without its markup
-      })),
-    );
+    reports.onCues(index, (cues as VTTCue[]).map(cueOf));
   });
   let isOver = false;
   const handOver = () => {

@@ -139,6 +139,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
       isJumping = !source.isLive;
       connection.stream()?.seek(positionSec);
     },
+    showFile: captions.showFile,
     selectAudio: (index: number) => connection.stream()?.selectAudio(index),
     selectText(index: number | null) {
       captions.select(index);

@@ -1,3 +1,5 @@
+import type { Cue } from './cueLists';
+
 export type VideoSource = {
   url: string;
   isLive: boolean;
@@ -47,6 +49,8 @@ export type VideoEngine = {
   seek(positionSec: number): void;
   selectAudio(index: number): void;
   selectText(index: number | null): void;
+  /** Lines from elsewhere in place of the stream's own, until there are none. Each source starts without. */
+  showSubtitles(cues: readonly Cue[] | null): void;
   setRate(rate: number): void;
   setFit(fit: Fit): void;
   /** Later than in the stream when above 0. Each source starts without. */

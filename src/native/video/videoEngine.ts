@@ -59,6 +59,7 @@ export function createVideoEngine(
     seek: (positionSec) => session?.seek(positionSec),
     selectAudio: (index) => session?.selectAudio(index),
     selectText: (index) => session?.selectText(index),
+    showSubtitles: (cues) => session?.showFile(cues),
     setRate(next) {
       element.defaultPlaybackRate = next; // for the next source
       element.playbackRate = next;

@@ -3,15 +3,17 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { useIsFollowed } from '@/data/follows';
 import { SpringView } from '@/native/focus/SpringView';
+import { useOnlineSubtitles } from '@/playback/onlineSubtitles';
 import { trackLabel } from '@/playback/trackLabels';
 import { PlayIcon } from '@/tv/ui/icons';
 import { text, theme } from '@/tv/ui/theme';
 import { favoriteTarget } from './favorite';
 import { buttonIds, transportIds } from './keys';
-import { FIT_LABELS, rateText } from './menus';
-import { ACTION_ICONS, PauseIcon, Seek10Icon } from './playerIcons';
+import { languageOf, rateText } from './menuRows';
+import { FIT_LABELS } from './menus';
+import { ACTION_COLOURS, ACTION_ICONS, ACTION_LABELS, PauseIcon, Seek10Icon } from './playerIcons';
 import {
-  type PlayerAction,
+  type ButtonId,
   type PlayerState,
   queueOf,
   type Tracks,
@@ -62,44 +64,29 @@ function TransportFace({ id, color, isPaused }: { id: TransportId; color: string
   );
 }
 
-const KEY_COLOURS: Partial<Record<PlayerAction, string>> = {
-  favorite: '#E0453A',
-  audio: '#43A047',
-  subtitle: '#F4C63A',
-  quality: '#2F80ED',
-};
-
-const LABELS: Record<PlayerAction, string> = {
-  favorite: 'player.favorite',
-  audio: 'player.audioMenu',
-  subtitle: 'player.subtitleMenu',
-  quality: 'player.qualityMenu',
-  zoom: 'player.zoom',
-  speed: 'player.speed',
-};
-
 function ButtonRow() {
   const { t } = useTranslation();
   const state = usePlayer();
   const isFavorite = useIsFollowed(favoriteTarget(state) ?? NOTHING);
+  const subtitle = useOnlineSubtitles(({ chosen }) => chosen && languageOf(chosen));
   return (
     <View style={styles.row}>
       {buttonIds(state).map((action) => {
         const isFocused = state.zone === 'buttons' && state.button === action;
         const isLit = action === 'favorite' && isFavorite;
-        const Icon = ACTION_ICONS[action];
-        const value = settingOf(action, state, t);
+        const Icon = action === 'live' ? LiveDot : ACTION_ICONS[action];
+        const value = settingOf(action, state, subtitle, t);
         return (
           <Pill key={action} isFocused={isFocused}>
             {(color) => (
               <>
-                {KEY_COLOURS[action] && (
-                  <View style={[styles.keyDot, { backgroundColor: KEY_COLOURS[action] }]} />
+                {ACTION_COLOURS[action] && (
+                  <View style={[styles.keyDot, { backgroundColor: ACTION_COLOURS[action] }]} />
                 )}
                 <Icon size={18} color={isLit && !isFocused ? colors.accent : color} />
                 <View style={styles.texts}>
                   <Text numberOfLines={1} style={[styles.label, { color }]}>
-                    {t(LABELS[action])}
+                    {t(ACTION_LABELS[action])}
                   </Text>
                   {value && (
                     <Text numberOfLines={1} style={[styles.value, isFocused && { color }]}>
@@ -116,18 +103,26 @@ function ButtonRow() {
   );
 }
 
+const LiveDot = () => <View style={styles.liveDot} />;
+
 const NOTHING = { entityType: 'movie', entityRef: '' } as const;
 
 type Translate = ReturnType<typeof useTranslation>['t'];
 
-function settingOf(action: PlayerAction, state: PlayerState, t: Translate): string | null {
+function settingOf(
+  action: ButtonId,
+  state: PlayerState,
+  subtitle: string | null,
+  t: Translate,
+): string | null {
   switch (action) {
+    case 'live':
     case 'favorite':
       return null;
     case 'audio':
       return selectedLabel(state.audio, t);
     case 'subtitle':
-      return selectedLabel(state.text, t) ?? t('player.off');
+      return subtitle ?? selectedLabel(state.text, t) ?? t('player.off');
     case 'quality':
       return state.picture?.height ? `${state.picture.height}p` : t('player.auto');
     case 'speed':
@@ -182,6 +177,7 @@ const styles = StyleSheet.create({
   focused: { backgroundColor: colors.focusRing },
   off: { opacity: 0.4 },
   keyDot: { width: 6, height: 6, borderRadius: 3 },
+  liveDot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.live },
   label: { ...text.small, maxWidth: 240, fontWeight: '700' },
   texts: { flexShrink: 1, minWidth: 0 },
   value: { ...text.caption, maxWidth: 110 },

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
@@ -9,19 +9,22 @@ import { useChannelGuide } from '@/data/guide/channelGuide';
 import { useNowNext } from '@/data/guide/epgNow';
 import { warmTable } from '@/data/guide/epgTables';
 import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { Chip } from '@/tv/ui/Chip';
 import { LogoBox } from '@/tv/ui/LogoBox';
 import { shadow } from '@/tv/ui/shadow';
 import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { useSettled } from '@/tv/ui/useSettled';
 import { techBadges } from './badges';
 import { FilmControls } from './FilmControls';
-import { currentChannel, currentItem, usePlayer } from './playerStore';
+import { currentChannel, currentItem, type Replay, usePlayer } from './playerStore';
 
 const GUIDE_DELAY_MS = 300;
 
 /** What is playing, over the picture. */
 export function Osd() {
   const channel = usePlayer(currentChannel);
+  const replay = usePlayer((state) => state.replay);
+  if (replay) return <ReplayInfo {...replay} />;
   return channel ? <ChannelInfo channel={channel} /> : <FilmInfo />;
 }
 
@@ -93,29 +96,52 @@ function useWarmTable(channel: ChannelDto) {
   }, [channel]);
 }
 
+function ReplayInfo({ channel, programme }: Replay) {
+  const { t } = useTranslation();
+  return (
+    <FilmLayer>
+      <View style={styles.line}>
+        <Text numberOfLines={1} style={[styles.title, styles.shrinks]}>
+          {programme.title}
+        </Text>
+        <Chip tone="gold" label={t('player.catchup')} />
+      </View>
+      <Text numberOfLines={1} style={styles.episode}>
+        {`${channel.name} · ${clockRange(programme.start, programme.stop)}`}
+      </Text>
+    </FilmLayer>
+  );
+}
+
 function FilmInfo() {
   const item = usePlayer(currentItem);
   const episode = item && 'epLabel' in item ? [item.epLabel, item.epTitle].filter(Boolean).join(' — ') : '';
   const title = (item && 'seriesName' in item && item.seriesName) || item?.title;
   return (
-    <>
-      <View style={styles.top}>
-        <Text numberOfLines={1} style={styles.title}>
-          {title}
+    <FilmLayer>
+      <Text numberOfLines={1} style={styles.title}>
+        {title}
+      </Text>
+      {!!episode && (
+        <Text numberOfLines={1} style={styles.episode}>
+          {episode}
         </Text>
-        {!!episode && (
-          <Text numberOfLines={1} style={styles.episode}>
-            {episode}
-          </Text>
-        )}
-        <Badges />
-      </View>
-      <View style={styles.bottom}>
-        <FilmControls />
-      </View>
-    </>
+      )}
+    </FilmLayer>
   );
 }
+
+const FilmLayer = ({ children }: { children: ReactNode }) => (
+  <>
+    <View style={styles.top}>
+      {children}
+      <Badges />
+    </View>
+    <View style={styles.bottom}>
+      <FilmControls />
+    </View>
+  </>
+);
 
 function Badges() {
   const { t } = useTranslation();
@@ -165,6 +191,7 @@ const styles = StyleSheet.create({
   next: { color: colors.accent, fontWeight: '700' },
   nextTitle: { flexShrink: 1, color: colors.textPrimary },
   title: { ...text.detailTitle, ...shadow },
+  shrinks: { flexShrink: 1 },
   episode: { ...text.body, ...shadow },
   badges: { flexDirection: 'row', gap: 6 },
   badge: {

@@ -1,37 +1,36 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { transition } from '@/native/motion';
+import { useOnlineSubtitles } from '@/playback/onlineSubtitles';
 import { CheckIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { menuRows } from './menus';
-import { type MenuKind, usePlayer } from './playerStore';
+import { menuRows } from './menuRows';
+import { ACTION_LABELS } from './playerIcons';
+import { usePlayer } from './playerStore';
+import { SubtitleDrawer } from './SubtitleDrawer';
 
 const ROW_HEIGHT = 44;
 const MAX_ROWS = 8;
-
-const TITLES: Record<MenuKind, string> = {
-  audio: 'player.audioMenu',
-  subtitle: 'player.subtitleMenu',
-  quality: 'player.qualityMenu',
-  speed: 'player.speed',
-};
 
 /** The open menu, at the right edge. */
 export function PlayerMenu() {
   const { t } = useTranslation();
   const state = usePlayer();
+  const online = useOnlineSubtitles();
   const { menu } = state;
   if (!menu) return null;
-  const rows = menuRows(menu.kind, state, t);
-  const top = Math.max(0, Math.min(menu.row - MAX_ROWS / 2, rows.length - MAX_ROWS));
+  if (menu.kind === 'subtitle') return <SubtitleDrawer menu={menu} />;
+  const rows = menuRows(menu, state, online, t);
+  const at = rows.findIndex(({ id }) => id === menu.row);
+  const top = Math.max(0, Math.min(at - MAX_ROWS / 2, rows.length - MAX_ROWS));
   return (
     <View style={styles.layer} testID="player-menu">
       <View style={styles.card}>
-        <Text style={styles.title}>{t(TITLES[menu.kind])}</Text>
+        <Text style={styles.title}>{t(ACTION_LABELS[menu.kind])}</Text>
         <View style={{ height: ROW_HEIGHT * Math.min(rows.length, MAX_ROWS), overflow: 'hidden' }}>
           <View style={[styles.rows, { transform: [{ translateY: -top * ROW_HEIGHT }] }]}>
-            {rows.map(({ id, label, isActive }, i) => {
-              const isSelected = i === menu.row;
+            {rows.map(({ id, label, isActive }) => {
+              const isSelected = id === menu.row;
               const ink = isSelected ? colors.focusInk : isActive ? colors.accent : colors.textSecondary;
               return (
                 <View key={id} aria-selected={isSelected} style={[styles.row, isSelected && styles.selected]}>

@@ -19,8 +19,10 @@ import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { handleChannelKey, handleKey, handlePlayerBack } from './keys';
 import { Osd } from './Osd';
 import { PlayerMenu } from './PlayerMenu';
-import { type PlayerState, usePlayer } from './playerStore';
+import { OkPanel } from './panel/OkPanel';
+import { isFilmLike, type PlayerState, usePlayer } from './playerStore';
 import { openPlayer, setAutoplayNext, setInFront } from './playing';
+import { SUBTITLE_DRAWER_WIDTH } from './SubtitleDrawer';
 import { handleStreamEvent, setTrackWishes } from './streamEvents';
 
 /** Plays over everything until the user leaves. */
@@ -47,7 +49,7 @@ export function TvPlayer({ request }: { request: TvPlaybackRequest }) {
 
   return (
     <View style={styles.screen}>
-      <FocusHolder />
+      <KeyHolder />
       <VideoView engine={engine} />
       <Fade />
       <PlayerCaptions engine={engine} style={preferences?.subtitleStyle} />
@@ -55,6 +57,9 @@ export function TvPlayer({ request }: { request: TvPlaybackRequest }) {
     </View>
   );
 }
+
+/** The focus rests here while the player itself acts on the keys. */
+const KeyHolder = () => (usePlayer(({ zone }) => zone === 'panel') ? null : <FocusHolder />);
 
 const NO_WISHES = { preferredAudioLang: null, preferredSubLang: null };
 
@@ -64,9 +69,9 @@ const ALONG_A_FILM: readonly LongKey[] = ['left', 'right'];
 
 /** A key that can be held acts when it is let go, so a channel's keys never are. */
 const useLongKeys = () =>
-  usePlayer(({ zone, request }) => {
-    if (zone === 'menu') return ALONG_A_MENU;
-    return request?.type === 'vod' && zone !== 'buttons' ? ALONG_A_FILM : NONE;
+  usePlayer((state) => {
+    if (state.zone === 'menu') return ALONG_A_MENU;
+    return isFilmLike(state) && state.zone !== 'buttons' ? ALONG_A_FILM : NONE;
   });
 
 const FONT_SIZES = { small: 18, medium: 24, large: 30 };
@@ -81,16 +86,29 @@ const captionStyle = (style: SubtitleStyle | null | undefined): TextStyle => ({
   }),
 });
 
-const showsOsd = ({ isOsdVisible, zone }: PlayerState) => isOsdVisible && zone !== 'menu';
+const showsOsd = ({ isOsdVisible, zone }: PlayerState) => isOsdVisible && !['menu', 'panel'].includes(zone);
 
 /** Keeps texts readable over a bright picture. */
 function Fade() {
-  const isNeeded = usePlayer((state) => showsOsd(state) || ['menu', 'countdown'].includes(state.zone));
+  const isNeeded = usePlayer(
+    (state) => showsOsd(state) || ['menu', 'panel', 'countdown'].includes(state.zone),
+  );
   return <View style={[styles.fade, !isNeeded && styles.hidden]} />;
 }
 
 function PlayerCaptions({ engine, style }: { engine: BrowserVideoEngine; style?: SubtitleStyle | null }) {
-  return <Captions engine={engine} textStyle={captionStyle(style)} isRaised={usePlayer(showsOsd)} />;
+  const isRaised = usePlayer(showsOsd);
+  const isHidden = usePlayer(({ zone }) => zone === 'panel');
+  const isTimed = usePlayer(({ menu }) => menu?.kind === 'subtitle');
+  if (isHidden) return null;
+  return (
+    <Captions
+      engine={engine}
+      textStyle={captionStyle(style)}
+      isRaised={isRaised}
+      coveredRight={isTimed ? SUBTITLE_DRAWER_WIDTH + tvMetrics.overscanX : 0}
+    />
+  );
 }
 
 /** What lies over the picture. */
@@ -120,6 +138,7 @@ function Layers() {
       )}
       {!!digits && <Text style={styles.digits}>{digits}</Text>}
       {showsOsd(state) && <Osd />}
+      <OkPanel />
       <PlayerMenu />
       {countdown && (
         <View style={styles.countdown}>

@@ -1,3 +1,4 @@
+import type { ChannelDto } from '@/api/contracts/catalog';
 import { parseRef, titleRef } from '@/api/contracts/refs';
 import type { FollowReq, FollowRowDto } from '@/api/contracts/userData';
 import { messageKeyOf } from '@/app/messageKeyOf';
@@ -5,12 +6,18 @@ import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { channelRef } from '@/data/channels';
 import { setFollowed } from '@/data/follows';
-import { currentChannel, type PlayerState, showToast, usePlayer } from './playerStore';
+import { type PlayerState, shownChannel, showToast } from './playerStore';
+
+export const favoriteChannel = (channel: ChannelDto): FollowReq => ({
+  entityType: 'channel',
+  entityRef: channelRef(channel),
+  label: channel.name,
+});
 
 /** The channel, the film or the series that plays; null when it has no name that can be kept. */
 export function favoriteTarget(state: PlayerState): FollowReq | null {
-  const channel = currentChannel(state);
-  if (channel) return { entityType: 'channel', entityRef: channelRef(channel), label: channel.name };
+  const channel = shownChannel(state);
+  if (channel) return favoriteChannel(channel);
   if (state.request?.type !== 'vod') return null;
   const { title, canonicalRef = '', queue, queueIndex = 0 } = state.request;
   const ref = parseRef(canonicalRef);
@@ -20,8 +27,7 @@ export function favoriteTarget(state: PlayerState): FollowReq | null {
   return { entityType: 'series', entityRef: titleRef(ref.series), label };
 }
 
-export async function toggleFavorite() {
-  const target = favoriteTarget(usePlayer.getState());
+export async function toggleFavorite(target: FollowReq | null) {
   if (!target) return;
   const rows = queryClient.getQueryData<FollowRowDto[]>(keys.follows) ?? [];
   const isFollowed = rows.some(

@@ -1,19 +1,12 @@
 import type { ChannelOrColourKey, RemoteEvent } from '@/native/remote';
 import { stopPlayback } from '@/tv/shell/shell';
 import { favoriteTarget, toggleFavorite } from './favorite';
+import { chooseMenuRow, cycleFit, openMenu, repeatMenuStep, stepMenu } from './menus';
+import { closeMenu, focusButtons, focusTransport, hideOsd, hideSoon, showInfo } from './osdState';
+import { closePanel, leaveSoon, openPanel } from './panel/panelActions';
 import {
-  chooseMenuRow,
-  closeMenu,
-  cycleFit,
-  openMenu,
-  repeatMenuStep,
-  stepMenu,
-  stepTextOffset,
-} from './menus';
-import { focusButtons, focusTransport, hideOsd, hideSoon, showInfo } from './osdState';
-import {
-  isLivePlayer,
-  type PlayerAction,
+  type ButtonId,
+  isFilmLike,
   type PlayerState,
   queueOf,
   type TransportId,
@@ -21,6 +14,7 @@ import {
   usePlayer,
 } from './playerStore';
 import { cancelCountdown, stepQueue, tuneByNumber, zap } from './playing';
+import { returnToLive } from './replaying';
 import {
   commitScrub,
   dropScrub,
@@ -32,6 +26,8 @@ import {
   togglePause,
 } from './seeking';
 
+import { closeOnlinePage, turnSubtitleRow } from './subtitleMenu';
+
 const SEEK_SEC = 10;
 const DIGITS_MS = 1500;
 const MAX_DIGITS = 5;
@@ -41,14 +37,11 @@ export const transportIds = (state: PlayerState): TransportId[] =>
     ? ['prev', 'seekback', 'playpause', 'seekfwd', 'next']
     : ['seekback', 'playpause', 'seekfwd'];
 
-export const buttonIds = (state: PlayerState): PlayerAction[] => [
-  ...(favoriteTarget(state) ? ['favorite' as const] : []),
-  'audio',
-  'subtitle',
-  'quality',
-  'speed',
-  'zoom',
-];
+export const buttonIds = (state: PlayerState): ButtonId[] => {
+  if (state.replay) return ['live', 'audio', 'subtitle', 'quality', 'zoom'];
+  const withoutStar: ButtonId[] = ['audio', 'subtitle', 'quality', 'speed', 'zoom'];
+  return favoriteTarget(state) ? ['favorite', ...withoutStar] : withoutStar;
+};
 
 /** Every key of the remote but Back and the coloured ones. What it does depends on where the user is. */
 export function handleKey(event: RemoteEvent) {
@@ -58,9 +51,10 @@ export function handleKey(event: RemoteEvent) {
     const isNewPress = type !== 'repeat' && !('eventKeyAction' in event && event.eventKeyAction === 1);
     return isNewPress ? cancelCountdown() : undefined;
   }
-  if (/^\d$/.test(type)) return isLivePlayer(state) ? typeDigit(type) : undefined;
+  if (/^\d$/.test(type)) return isFilmLike(state) ? undefined : typeDigit(type);
   if (state.zone === 'menu') return handleMenuKey(event);
-  if (isLivePlayer(state)) return handleLiveKey(type);
+  if (state.zone === 'panel') return leaveSoon();
+  if (!isFilmLike(state)) return handleLiveKey(type);
   if (type === 'longLeft' || type === 'longRight') {
     if (event.eventKeyAction === 1) return releaseScrub();
     return state.zone === 'buttons' ? undefined : holdScrub(type === 'longLeft' ? -1 : 1);
@@ -74,7 +68,8 @@ export function handleKey(event: RemoteEvent) {
 function handleLiveKey(type: RemoteEvent['type']) {
   if (type === 'up') zap(-1);
   else if (type === 'down') zap(1);
-  else if (type === 'left' || type === 'right' || type === 'select') showInfo();
+  else if (type === 'left' || type === 'right') showInfo();
+  else if (type === 'select') openPanel();
 }
 
 type ZoneKeys = Partial<Record<'up' | 'down' | 'left' | 'right' | 'select', (state: PlayerState) => void>>;
@@ -114,8 +109,8 @@ function handleMenuKey(event: RemoteEvent) {
   if (type === 'up') stepMenu(-1);
   else if (type === 'down') stepMenu(1);
   else if (type === 'select') chooseMenuRow();
-  else if (type === 'left') stepTextOffset(-1) || closeMenu();
-  else if (type === 'right') stepTextOffset(1);
+  else if (type === 'left') turnSubtitleRow(-1) || closeMenu();
+  else if (type === 'right') turnSubtitleRow(1);
   else if (type === 'longUp' || type === 'longDown') {
     if (event.eventKeyAction === 1) timers.menuRepeat.stop();
     else repeatMenuStep(type === 'longUp' ? -1 : 1);
@@ -133,16 +128,19 @@ const COLOURS = { red: 'favorite', green: 'audio', yellow: 'subtitle', blue: 'qu
 
 /** One step out: of a menu, of the controls, and at last of the player. */
 export function handlePlayerBack(): boolean {
-  const { zone, isOsdVisible } = usePlayer.getState();
-  if (zone === 'menu') closeMenu();
+  const { zone, isOsdVisible, replay } = usePlayer.getState();
+  if (zone === 'menu') closeOnlinePage() || closeMenu();
+  else if (zone === 'panel') closePanel();
   else if (zone === 'seek') leaveSeekBar(focusTransport);
   else if (zone !== 'countdown' && isOsdVisible) hideOsd();
+  else if (replay) returnToLive();
   else stopPlayback();
   return true;
 }
 
-function runAction(action: PlayerAction) {
-  if (action === 'favorite') void toggleFavorite();
+export function runAction(action: ButtonId) {
+  if (action === 'live') return returnToLive();
+  if (action === 'favorite') void toggleFavorite(favoriteTarget(usePlayer.getState()));
   else if (action === 'zoom') cycleFit();
   else openMenu(action);
   if (usePlayer.getState().zone === 'buttons') hideSoon();

@@ -1,4 +1,4 @@
-import { type PlayerAction, timers, usePlayer, useProgress } from './playerStore';
+import { type ButtonId, timers, usePlayer, useProgress } from './playerStore';
 
 const HIDE_MS = 5000;
 
@@ -13,9 +13,18 @@ export function focusTransport() {
   hideSoon();
 }
 
-export function focusButtons(button: PlayerAction = usePlayer.getState().button) {
+export function focusButtons(button: ButtonId = usePlayer.getState().button) {
   usePlayer.setState({ zone: 'buttons', button, isOsdVisible: true });
   hideSoon();
+}
+
+/** Back to where it was opened. */
+export function closeMenu() {
+  const { menu } = usePlayer.getState();
+  usePlayer.setState({ menu: null, zone: menu?.returnTo === 'panel' ? 'panel' : 'video' });
+  if (menu?.returnTo === 'panel') return;
+  if (menu?.returnTo === 'buttons') focusButtons();
+  else showInfo();
 }
 
 /** Stays as long as the user is on it. */
@@ -34,6 +43,6 @@ export function hideSoon() {
   timers.osd.start(HIDE_MS, () => {
     const { isPaused, zone } = usePlayer.getState();
     const isScrubbing = useProgress.getState().scrubSec !== null;
-    if (!isPaused && !isScrubbing && zone !== 'menu' && zone !== 'countdown') hideOsd();
+    if (!isPaused && !isScrubbing && !['menu', 'panel', 'countdown'].includes(zone)) hideOsd();
   });
 }

@@ -1,22 +1,31 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { VideoEngine } from '@/native/video/types';
 import type { TvPlaybackRequest } from '@/playback/request';
 
+const { ACCOUNT } = vi.hoisted(() => ({
+  ACCOUNT: { kind: 'xtream' as const, base: 'http://tv', containerExtLive: 'ts' },
+}));
 const api = vi.hoisted(() => ({
   progress: vi.fn((_: { items: object[] }) => Promise.resolve()),
   scrobble: vi.fn((_: object) => Promise.resolve()),
+  streamAccess: vi.fn((playlistId: string) =>
+    Promise.resolve({ ...ACCOUNT, playlistId, username: playlistId, password: 'key' }),
+  ),
 }));
 vi.mock('@/api/api', () => ({
   api: {
-    userSync: { progress: api.progress, follows: {} },
+    userSync: { progress: api.progress, follows: {}, reminders: {} },
     integrations: { trakt: { scrobble: api.scrobble } },
+    playlists: { streamAccess: api.streamAccess },
   },
 }));
 
 const { queryClient } = await import('@/app/queryClient');
 const { startPlayback, useTvShell } = await import('@/tv/shell/shell');
+const { favoriteTarget } = await import('./favorite');
 const { handleChannelKey, handleKey, handlePlayerBack } = await import('./keys');
+const { chooseProgramme, watchChannel } = await import('./panel/panelActions');
 const { usePlayer, useProgress } = await import('./playerStore');
 const { openPlayer, setInFront } = await import('./playing');
 const { handleStreamEvent, setTrackWishes } = await import('./streamEvents');
@@ -127,6 +136,104 @@ test('only a channel that stays on is remembered, and the home waits for that', 
   arrive();
   await vi.advanceTimersByTimeAsync(0);
   expect(refresh).toHaveBeenCalledWith({ queryKey: ['continue-watching'] });
+});
+
+test('each channel plays with the account of its own playlist', async () => {
+  const other = { ...channel(5), playlistId: 'q', streamUrl: null };
+  open(live);
+  watchChannel([other], 0);
+  expect(engine.stop).toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(loaded()).toBe('http://tv/live/q/key/5.ts');
+  // Its account comes too late for who has gone on.
+  watchChannel([{ ...other, playlistId: 'r', id: 'r' }, channel(3)], 0);
+  watchChannel([channel(3)], 0);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(loaded()).toBe('tv:3');
+});
+
+test('the panel leaves a while after a channel was chosen, and at once for the one that plays', () => {
+  open(live);
+  press('select');
+  watchChannel(live.channels, 2, 'News');
+  expect([loaded(), usePlayer.getState().ringLabel]).toEqual(['tv:3', 'News']);
+  vi.advanceTimersByTime(2600);
+  expect(usePlayer.getState().zone).toBe('video');
+  press('select');
+  watchChannel(live.channels, 1);
+  vi.advanceTimersByTime(2000);
+  press('down'); // the user looks further
+  vi.advanceTimersByTime(2500);
+  expect(usePlayer.getState().zone).toBe('panel');
+  vi.advanceTimersByTime(100);
+  expect(usePlayer.getState().zone).toBe('video');
+  press('select');
+  vi.mocked(engine.load).mockClear();
+  watchChannel(live.channels, 1);
+  expect([loaded(), usePlayer.getState().zone]).toEqual([undefined, 'video']);
+});
+
+test('digits and their info don’t close the panel', () => {
+  open(live);
+  press('select', '3');
+  vi.advanceTimersByTime(8000);
+  expect([loaded(), usePlayer.getState().zone]).toEqual(['tv:3', 'panel']);
+});
+
+describe('a replay', () => {
+  const ended = {
+    channelExtId: '9',
+    title: 'Quiz',
+    start: '2026-12-22T18:00:00Z',
+    stop: '2026-12-22T18:45:10Z',
+  };
+  const replayed = { ...channel(9), playlistId: 'q', tvArchive: true };
+  const start = async () => {
+    open(live);
+    press('select');
+    chooseProgramme(replayed, { ...ended, description: null }, vi.fn());
+    await vi.advanceTimersByTimeAsync(0);
+  };
+
+  test('takes whole minutes, and its second address when the first one fails', async () => {
+    await start();
+    expect(loaded()).toContain('username=q&password=key&stream=9&start=2026-12-22%3A18-00&duration=46');
+    handleStreamEvent({ type: 'failed' });
+    expect(loaded()).toBe('http://tv/timeshift/q/key/46/2026-12-22:18-00/9.m3u8');
+    expect(usePlayer.getState().errorKey).toBeNull();
+    handleStreamEvent({ type: 'failed' });
+    expect(usePlayer.getState().errorKey).toBe('player.errorGeneric');
+  });
+
+  test('can be paused and left, and its star is for its own channel', async () => {
+    await start();
+    expect(favoriteTarget(usePlayer.getState())?.entityRef).toBe('q:9');
+    press('playPause', '3');
+    expect([usePlayer.getState().isPaused, usePlayer.getState().digits]).toEqual([true, '']);
+    handlePlayerBack();
+    expect(usePlayer.getState().replay).not.toBeNull();
+    handlePlayerBack();
+    expect([loaded(), usePlayer.getState().replay]).toEqual(['tv:1', null]);
+    handlePlayerBack();
+    handlePlayerBack();
+    expect(useTvShell.getState().playback).toBeNull();
+  });
+
+  test('gives way to the channel at its end, and an open menu goes with it', async () => {
+    await start();
+    handleChannelKey('blue');
+    handleStreamEvent({ type: 'ended' });
+    expect([loaded(), usePlayer.getState().menu, usePlayer.getState().zone]).toEqual(['tv:1', null, 'video']);
+  });
+
+  test('doesn’t begin any more when the user has closed the panel', async () => {
+    open(live);
+    press('select');
+    chooseProgramme({ ...replayed, playlistId: 'slow' }, { ...ended, description: null }, vi.fn());
+    handlePlayerBack();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(loaded()).toBe('tv:1');
+  });
 });
 
 test('a pause tells where the viewer is: whole seconds for the service, exact ones for Trakt', () => {

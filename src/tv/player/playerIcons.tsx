@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Path, Rect, Svg } from '@/native/Svg';
 import { type IconProps, LineIcon, StarIcon } from '@/tv/ui/icons';
-import type { PlayerAction } from './playerStore';
+import type { ButtonId, PlayerAction } from './playerStore';
 
 const Line = (props: IconProps & { children: ReactNode }) => <LineIcon weight={2} {...props} />;
 
@@ -28,6 +28,12 @@ export const Seek10Icon = ({ back = false, ...props }: IconProps & { back?: bool
       strokeWidth={1.6}
       d="M8.8 10.3 10.2 9.5v6M13.9 9.5c1.1 0 1.7 1 1.7 3s-.6 3-1.7 3-1.7-1-1.7-3 .6-3 1.7-3Z"
     />
+  </Line>
+);
+
+export const ReplayIcon = (props: IconProps) => (
+  <Line {...props}>
+    <Path d="M4.5 4.5v5h5M4.9 9.5A8.2 8.2 0 1 1 3.9 13M10.300 9v6l4.700-3Z" />
   </Line>
 );
 
@@ -64,6 +70,24 @@ const SpeedIcon = (props: IconProps) => (
     <Path d="M6.3 18a8.5 8.5 0 1 1 11.4 0M12 13l3.6-3.6" />
   </Line>
 );
+
+/** Of the key on the remote that does the same. */
+export const ACTION_COLOURS: Partial<Record<ButtonId, string>> = {
+  favorite: '#E0453A',
+  audio: '#43A047',
+  subtitle: '#F4C63A',
+  quality: '#2F80ED',
+};
+
+export const ACTION_LABELS: Record<ButtonId, string> = {
+  live: 'player.backToLive',
+  favorite: 'player.favorite',
+  audio: 'player.audioMenu',
+  subtitle: 'player.subtitleMenu',
+  quality: 'player.qualityMenu',
+  zoom: 'player.zoom',
+  speed: 'player.speed',
+};
 
 export const ACTION_ICONS: Record<PlayerAction, (props: IconProps) => ReactNode> = {
   favorite: StarIcon,

@@ -1,15 +1,17 @@
 import { create } from 'zustand';
 import type { ChannelDto } from '@/api/contracts/catalog';
+import type { EpgEntryDto } from '@/api/contracts/guide';
 import { createTimer } from '@/app/timer';
 import type { Fit, MediaTrack, Missing, Picture, VideoEngine } from '@/native/video/types';
 import type { PlaybackQueueItem, TvPlaybackRequest, VodPlayback } from '@/playback/request';
 
-/** What the keys act on. */
-export type Zone = 'video' | 'transport' | 'seek' | 'buttons' | 'menu' | 'countdown';
+/** What the keys act on. In the panel the focus moves by itself, as on a page. */
+export type Zone = 'video' | 'transport' | 'seek' | 'buttons' | 'menu' | 'panel' | 'countdown';
 
 export type TransportId = 'prev' | 'seekback' | 'playpause' | 'seekfwd' | 'next';
 export type MenuKind = 'audio' | 'subtitle' | 'quality' | 'speed';
 export type PlayerAction = MenuKind | 'favorite' | 'zoom';
+export type ButtonId = PlayerAction | 'live';
 
 export type Tracks = {
   tracks: readonly MediaTrack[];
@@ -18,11 +20,26 @@ export type Tracks = {
   isSettled: boolean;
 };
 
+export type OpenMenu = {
+  kind: MenuKind;
+  /** The id of the selected row: others may come and go around it. */
+  row: string;
+  /** The subtitles from outside the stream, in place of its own. */
+  isOnline: boolean;
+  returnTo: 'video' | 'buttons' | 'panel';
+};
+
+/** A programme that is over, of whichever channel. The ring waits behind it. */
+export type Replay = { channel: ChannelDto; programme: EpgEntryDto };
+
 export type PlayerState = {
   request: TvPlaybackRequest | null;
   /** Live: what zapping goes through. */
   ring: readonly ChannelDto[];
   ringIndex: number;
+  /** What the ring was called where it was chosen. */
+  ringLabel: string | null;
+  replay: Replay | null;
   queueIndex: number;
   zone: Zone;
   isOsdVisible: boolean;
@@ -40,8 +57,8 @@ export type PlayerState = {
   /** A key is held and runs along the seek bar. */
   hold: { goesOnRelease: boolean } | null;
   transport: TransportId;
-  button: PlayerAction;
-  menu: { kind: MenuKind; row: number; returnTo: 'video' | 'buttons' } | null;
+  button: ButtonId;
+  menu: OpenMenu | null;
   /** A channel number being typed. */
   digits: string;
   toastKey: string | null;
@@ -52,6 +69,7 @@ const NO_TRACKS: Tracks = { tracks: [], selected: null, isSettled: false };
 
 /** What a new source starts with. */
 export const NEW_SOURCE = {
+  replay: null,
   isPaused: false,
   isBuffering: true,
   errorKey: null,
@@ -67,6 +85,7 @@ const CLOSED: PlayerState = {
   request: null,
   ring: [],
   ringIndex: 0,
+  ringLabel: null,
   queueIndex: 0,
   zone: 'video',
   isOsdVisible: false,
@@ -98,6 +117,7 @@ export const timers = {
   menuRepeat: createTimer(),
   progress: createTimer(),
   history: createTimer(),
+  panel: createTimer(),
 };
 
 /** The stream's player, while one is open. */
@@ -124,7 +144,13 @@ export function currentItem({ request, queueIndex }: PlayerState): PlaybackQueue
 
 export const queueOf = ({ request }: PlayerState) => (request?.type === 'vod' ? (request.queue ?? []) : []);
 
+/** The channel that is on, or whose programme is replayed. */
+export const shownChannel = (state: PlayerState) => state.replay?.channel ?? currentChannel(state);
+
 export const isLivePlayer = ({ request }: PlayerState) => request?.type === 'live';
+
+/** One can pause it and go to any place in it. */
+export const isFilmLike = ({ request, replay }: PlayerState) => request?.type === 'vod' || replay !== null;
 
 const TOAST_MS = 2400;
 

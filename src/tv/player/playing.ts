@@ -1,7 +1,10 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
+import type { StreamAccess } from '@/api/contracts/playlists';
 import { beginPlaybackActivity } from '@/app/playbackActivity';
+import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
-import type { VideoEngine } from '@/native/video/types';
+import type { VideoEngine, VideoSource } from '@/native/video/types';
+import { openSubtitles, subtitleMediaOf } from '@/playback/onlineSubtitles';
 import type { TvPlaybackRequest } from '@/playback/request';
 import { stopPlayback } from '@/tv/shell/shell';
 import { focusTransport, showInfo } from './osdState';
@@ -29,18 +32,23 @@ export function openPlayer(request: TvPlaybackRequest, stream: VideoEngine): () 
   const endActivity = beginPlaybackActivity();
   lastZapAt = Number.NEGATIVE_INFINITY;
   if (request.type === 'live') {
-    startPlayer(stream, { request });
-    tune(request.channels, request.index);
+    const { channels, index, label = null, streamAccess } = request;
+    accounts = new Map([[streamAccess.playlistId, streamAccess]]);
+    startPlayer(stream, { request, ringLabel: label });
+    tune(channels, index);
     showInfo();
   } else {
-    const { queue, queueIndex = 0, url, startPositionSec } = request;
+    const { queue, queueIndex = 0, url, fallbackUrl, startPositionSec } = request;
     const last = Math.max(0, (queue?.length ?? 0) - 1);
     startPlayer(stream, { request, queueIndex: Math.min(Math.max(0, queueIndex), last) });
-    stream.load({ url, isLive: false, startPositionSec });
+    load({ url, isLive: false, startPositionSec }, fallbackUrl);
+    findSubtitles();
     saveProgressRegularly();
     focusTransport();
   }
   return () => {
+    latestLoad += 1;
+    openSubtitles(null);
     endActivity();
     void endReports();
     endPlayer();
@@ -48,17 +56,56 @@ export function openPlayer(request: TvPlaybackRequest, stream: VideoEngine): () 
 }
 
 /** Plays a channel of a list, which zapping then goes through. The list is a ring. */
-function tune(ring: readonly ChannelDto[], index: number) {
-  const { request } = usePlayer.getState();
-  if (request?.type !== 'live') return;
+export function tune(
+  ring: readonly ChannelDto[],
+  index: number,
+  ringLabel: string | null = usePlayer.getState().ringLabel,
+) {
   const ringIndex = ((index % ring.length) + ring.length) % ring.length || 0;
-  usePlayer.setState({ ...NEW_SOURCE, ring, ringIndex });
+  usePlayer.setState({ ...NEW_SOURCE, ring, ringIndex, ringLabel });
   resetProgress();
   reportChannelSoon();
-  const channel = ring[ringIndex];
-  const target = channel && composeStream(request.streamAccess, 'live', channel);
-  // Without an address it fails like any that can't be opened, and the former channel ends.
-  engine.load({ url: target?.url ?? '', isLive: true });
+  loadChannel(ring[ringIndex]);
+}
+
+/** A ring can have channels of several playlists, and each playlist has an account of its own. */
+function loadChannel(channel: ChannelDto | undefined) {
+  const account = accounts.get(channel?.playlistId ?? '') ?? null;
+  if (!channel || account || channel.streamUrl) {
+    // Without an address it fails like any that can't be opened, and the former channel ends.
+    return load({ url: (channel && composeStream(account, 'live', channel)?.url) ?? '', isLive: true });
+  }
+  engine.stop();
+  const ours = ++latestLoad;
+  fetchStreamAccess(channel.playlistId).then(
+    (access) => {
+      accounts.set(channel.playlistId, access);
+      if (ours === latestLoad) loadChannel(channel);
+    },
+    () => ours === latestLoad && fail(),
+  );
+}
+
+let accounts = new Map<string, StreamAccess>();
+
+/** `otherUrl` is tried once, when the first address fails. */
+export function load(source: VideoSource, otherUrl: string | null = null) {
+  latestLoad += 1;
+  fallbackUrl = otherUrl;
+  engine.load(source);
+}
+
+/** What waits for an answer is dropped once something else plays. */
+let latestLoad = 0;
+let fallbackUrl: string | null = null;
+
+/** The stream can't be played. */
+export function handleFailure() {
+  if (!fallbackUrl) return fail();
+  const { request } = usePlayer.getState();
+  const startSec = request?.type === 'vod' ? request.startPositionSec : 0;
+  const startPositionSec = useProgress.getState().positionSec || startSec;
+  load({ url: fallbackUrl, isLive: false, startPositionSec });
 }
 
 export function zap(by: -1 | 1) {
@@ -114,7 +161,10 @@ export function finishItem() {
 /** Nothing plays on unseen. A channel gives its connection back meanwhile, a film waits for its viewer. */
 export function setInFront(isInFront: boolean) {
   const state = usePlayer.getState();
-  if (isLivePlayer(state)) return isInFront ? tune(state.ring, state.ringIndex) : engine.stop();
+  if (isLivePlayer(state) && !state.replay) {
+    latestLoad += 1;
+    return isInFront ? tune(state.ring, state.ringIndex) : engine.stop();
+  }
   if (isInFront) return;
   if (state.countdown) return cancelCountdown();
   if (!state.isPaused) togglePause();
@@ -133,7 +183,7 @@ export function setAutoplayNext(wanted: boolean) {
   autoplayNext = wanted;
 }
 
-export function fail() {
+function fail() {
   usePlayer.setState({ errorKey: 'player.errorGeneric', isBuffering: false });
   timers.progress.stop();
 }
@@ -157,8 +207,14 @@ function playQueueItem(queueIndex: number) {
   usePlayer.setState({ ...NEW_SOURCE, queueIndex });
   resetProgress();
   const item = currentItem(usePlayer.getState());
-  if (item) engine.load({ url: item.url, isLive: false });
+  if (item) load({ url: item.url, isLive: false });
+  findSubtitles();
   saveProgressRegularly();
 }
 
-const resetProgress = () => useProgress.setState({ positionSec: 0, durationSec: 0, scrubSec: null });
+function findSubtitles() {
+  const item = currentItem(usePlayer.getState());
+  openSubtitles(item && subtitleMediaOf(item));
+}
+
+export const resetProgress = () => useProgress.setState({ positionSec: 0, durationSec: 0, scrubSec: null });

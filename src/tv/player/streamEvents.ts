@@ -1,6 +1,7 @@
 import type { VideoEvent } from '@/native/video/types';
 import { engine, isLivePlayer, type Tracks, usePlayer, useProgress } from './playerStore';
-import { fail, finishItem } from './playing';
+import { finishItem, handleFailure } from './playing';
+import { returnToLive } from './replaying';
 import { scrobbleFirstStart } from './reporting';
 import { audioChoice, type Choice, type TrackWishes, textChoice } from './trackChoice';
 
@@ -27,9 +28,12 @@ export function handleStreamEvent(event: VideoEvent) {
     case 'missing':
       return usePlayer.setState({ missing: event.missing });
     case 'failed':
-      return fail();
-    case 'ended':
-      if (!isLivePlayer(usePlayer.getState())) finishItem();
+      return handleFailure();
+    case 'ended': {
+      const state = usePlayer.getState();
+      if (state.replay) returnToLive();
+      else if (!isLivePlayer(state)) finishItem();
+    }
   }
 }
 

@@ -23,9 +23,8 @@ export const playChannel = (channel: ChannelDto, { ring, onFailure }: HowToPlay)
       (streamAccess) => {
         if (!streamAccess) return onFailure('player.errorGeneric');
         if (!composeStream(streamAccess, 'live', channel)) return onFailure('matchday.tuneUnavailable');
-        const { channels, index } =
-          ring ?? buildLiveRing(channel, useCatalogStore.getState(), adultAccess() === 'open');
-        startPlayback({ type: 'live', streamAccess, channels, index });
+        const found = ring ?? buildLiveRing(channel, useCatalogStore.getState(), adultAccess() === 'open');
+        startPlayback({ type: 'live', streamAccess, ...found });
       },
     ),
   );

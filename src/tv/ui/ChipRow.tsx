@@ -6,7 +6,7 @@ export type ChipChoice = { id: string; label: string; selected: boolean };
 
 type ChipRowProps = Pick<
   FocusListProps<ChipChoice>,
-  'hasTVPreferredFocus' | 'inset' | 'onItemSelect' | 'testID'
+  'hasTVPreferredFocus' | 'inset' | 'onItemFocus' | 'onItemSelect' | 'testID'
 > & {
   items: readonly ChipChoice[];
   /** All as wide as this, px. */

@@ -1,0 +1,122 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+import { test } from './service';
+import { APP, enterChannels, expectHome, focusedIn, press } from './tv';
+
+async function openPanel(page: Page) {
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Escape Down Enter');
+  await expect(focusedIn(page, 'groups')).toBeVisible();
+  await enterChannels(page);
+  const name = (await focusedIn(page, 'channels').innerText()).split('\n')[1]!;
+  await press(page, 'Enter');
+  await expect(page.getByTestId('channel-info')).toContainText(name);
+  await press(page, 'Enter');
+  await expect(focusedIn(page, 'panel-channels')).toContainText(name);
+  return name;
+}
+
+/** As far as it takes. */
+async function pressUntil(page: Page, key: string, isThere: Locator) {
+  for (let i = 0; i < 60 && !(await isThere.isVisible()); i++) await press(page, key);
+  await expect(isThere).toBeVisible();
+}
+
+const actions = (page: Page, name: string) =>
+  page.getByTestId('panel-actions').locator(`[data-focused][aria-label="${name}"]`);
+
+test('OK shows what else is on; a channel chosen there plays at once, and the panel leaves by itself', async ({
+  page,
+}) => {
+  const first = await openPanel(page);
+  await press(page, 'Down');
+  const next = (await focusedIn(page, 'panel-channels').innerText()).split('\n')[1]!;
+  expect(next).not.toBe(first);
+  await press(page, 'Enter');
+  await expect(page.getByTestId('panel')).toBeVisible();
+  await expect(page.getByTestId('panel')).toBeHidden({ timeout: 8000 });
+  await expect(page.getByTestId('channel-info')).toContainText(next);
+});
+
+test('the focus goes through all columns, and each step back leads to the channels', async ({ page }) => {
+  const name = await openPanel(page);
+  await press(page, 'Right');
+  await expect(focusedIn(page, 'panel-programmes')).toBeVisible();
+  await pressUntil(page, 'Up', actions(page, 'Favorite'));
+  await press(page, 'Right');
+  await expect(actions(page, 'Audio')).toBeVisible();
+  await press(page, 'Left');
+  await expect(actions(page, 'Favorite')).toBeVisible();
+  await press(page, 'Right F3');
+  await expect(page.getByTestId('player-menu')).toBeVisible();
+  await press(page, 'Escape');
+  await expect(actions(page, 'Audio')).toBeVisible();
+  await press(page, 'Left Left');
+  await expect(focusedIn(page, 'panel-channels')).toContainText(name);
+  await press(page, 'Left');
+  const group = focusedIn(page, 'groups').last();
+  await expect(group).toBeVisible();
+  await press(page, 'Down Down'); // the favorites: there are none
+  await expect(page.getByText('No favorite channels yet.')).toBeVisible();
+  await press(page, 'Right');
+  await expect(group).toContainText('Favorites');
+  await press(page, 'Up Right'); // faster than the channels come
+  await expect(focusedIn(page, 'panel-channels')).toBeVisible();
+  await expect(page.getByTestId('panel')).toContainText('All channels');
+  await press(page, 'Right Escape');
+  await expect(focusedIn(page, 'panel-channels')).toBeVisible();
+  await press(page, 'Escape');
+  await expect(page.getByTestId('panel')).toBeHidden();
+});
+
+test('a programme that is over plays from its second address too, and one leads back to what is on', async ({
+  page,
+}) => {
+  await page.route('**/timeshift.php?**', (route) => route.fulfill({ status: 404 }));
+  await openPanel(page);
+  await press(page, 'Right');
+  await expect(focusedIn(page, 'panel-programmes')).toBeVisible();
+  await press(page, 'Up');
+  const [start, title] = (await focusedIn(page, 'panel-programmes').innerText()).split('\n');
+  await press(page, 'Enter');
+  await expect(page.getByText('Replay', { exact: true })).toBeVisible();
+  await expect(page.getByText(title!, { exact: true })).toBeVisible();
+  await expect(page.getByText(`${start}–`)).toBeVisible();
+  const video = page.locator('video');
+  await expect
+    .poll(() => video.evaluate((element: HTMLVideoElement) => element.currentTime), { timeout: 15_000 })
+    .toBeGreaterThan(0.2);
+  expect((await video.evaluate((element: HTMLVideoElement) => element.duration)) % 60).toBeLessThan(1);
+  await press(page, 'Down Enter');
+  await expect(page.getByTestId('channel-info')).toBeVisible();
+});
+
+test('OK on what is to come sets a reminder, and takes it back however soon', async ({ page, control }) => {
+  await openPanel(page);
+  await press(page, 'Right');
+  await expect(focusedIn(page, 'panel-programmes')).toBeVisible();
+  await press(page, 'Down');
+  await control.tell('next', { operation: 'POST /reminders', delayMs: 400 });
+  await press(page, 'Enter Enter');
+  await expect(page.getByText('Reminder removed')).toBeVisible();
+  await expect(page.getByText('OK to set a reminder')).toBeVisible();
+  await press(page, 'Enter');
+  await expect(page.getByText('Reminder set')).toBeVisible();
+  await expect(page.getByText('Reminder on')).toBeVisible();
+  await control.tell('next', { operation: 'DELETE /reminders/*', status: 500 });
+  await press(page, 'Enter');
+  await expect(page.getByText("Couldn't update the reminder")).toBeVisible();
+  await expect(page.getByText('Reminder on')).toBeVisible();
+});
+
+test('a locked group opens after the PIN, at its first channel', async ({ page, control }) => {
+  await openPanel(page);
+  await press(page, 'Left');
+  const group = focusedIn(page, 'groups').last();
+  await pressUntil(page, 'Down', group.filter({ hasText: 'XXX' }));
+  await control.tell('next', { operation: 'POST /preferences/verify-pin', status: 200 });
+  await press(page, 'Enter');
+  await expect(page.getByText('Enter PIN')).toBeVisible();
+  await press(page, '1 2 3 4'.replaceAll(/\d/g, 'Digit$&'));
+  await expect(focusedIn(page, 'panel-channels')).toContainText('XXX');
+});

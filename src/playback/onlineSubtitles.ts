@@ -1,0 +1,143 @@
+import { create } from 'zustand';
+import { api } from '@/api/api';
+import type { SubtitleResultDto, SubtitleSearchReq } from '@/api/contracts/integrations';
+import { parseRef } from '@/api/contracts/refs';
+import { recordAction } from '@/app/diagnostics';
+import { messageKeyOf } from '@/app/messageKeyOf';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
+import { useAuthStore } from '@/app/session';
+import type { Cue } from '@/native/video/cueLists';
+import { readSubtitles } from '@/native/video/subtitleFile';
+
+export type OnlineSubtitles = {
+  /** What subtitles are looked for; null for what has none. */
+  media: SubtitleSearchReq | null;
+  /** The user has an account that they come from. */
+  isOffered: boolean;
+  isSearching: boolean;
+  results: readonly SubtitleResultDto[];
+  loadingId: number | null;
+  /** The one that shows. */
+  chosen: SubtitleResultDto | null;
+  errorKey: string | null;
+};
+
+const NOTHING: OnlineSubtitles = {
+  media: null,
+  isOffered: false,
+  isSearching: false,
+  results: [],
+  loadingId: null,
+  chosen: null,
+  errorKey: null,
+};
+
+/** Subtitles for the film or the episode that plays, from outside its stream. */
+export const useOnlineSubtitles = create<OnlineSubtitles>(() => NOTHING);
+
+/** For each new film or episode, and with null for all else. */
+export function openSubtitles(media: SubtitleSearchReq | null) {
+  latest += 1;
+  useOnlineSubtitles.setState({ ...NOTHING, media });
+  if (media) void checkSubtitleAccount();
+}
+
+/** Whether they can be offered; the user may have connected an account meanwhile, or given it up. */
+export async function checkSubtitleAccount() {
+  const { media } = useOnlineSubtitles.getState();
+  const userId = useAuthStore.getState().session?.userId;
+  if (!media || !userId) return;
+  const status = await queryClient
+    .fetchQuery({
+      queryKey: keys.subtitlesStatus(userId),
+      queryFn: api.integrations.subtitles.status,
+      staleTime: 30_000,
+    })
+    .catch(() => null); // not offered
+  if (useOnlineSubtitles.getState().media !== media) return;
+  useOnlineSubtitles.setState({ isOffered: !!status?.available && status.connected });
+}
+
+export async function searchSubtitles() {
+  const { media, isOffered } = useOnlineSubtitles.getState();
+  if (!media || !isOffered || isSubtitleBusy()) return;
+  const ours = ++latest;
+  useOnlineSubtitles.setState({ isSearching: true, errorKey: null });
+  const answer = await api.integrations.subtitles.search(media).then(
+    (results) => ({ results }),
+    (error) => ({ errorKey: messageKeyOf(error) }),
+  );
+  if (ours === latest) useOnlineSubtitles.setState({ ...answer, isSearching: false });
+}
+
+/** The lines of one of the results. Null when they can't be had, or when something else is wanted by now. */
+export async function loadSubtitle(result: SubtitleResultDto): Promise<Cue[] | null> {
+  const ours = ++latest;
+  const log = (phase: 'press' | 'sent' | 'ok' | 'err', detail?: string) =>
+    recordAction(`subtitle:${result.fileId}`, phase, detail);
+  log('press');
+  useOnlineSubtitles.setState({ loadingId: result.fileId, isSearching: false, errorKey: null });
+  try {
+    const { url } = await api.integrations.subtitles.download({ fileId: result.fileId });
+    const cues = await fetchLines(url).catch((error: Error) => {
+      throw new FileError(error.message);
+    });
+    if (ours !== latest) return null;
+    log('ok');
+    useOnlineSubtitles.setState({ loadingId: null, chosen: result });
+    return cues;
+  } catch (error) {
+    if (ours !== latest) return null;
+    log('err', (error as Error).message);
+    const errorKey = error instanceof FileError ? 'errors.subtitle_file' : messageKeyOf(error);
+    useOnlineSubtitles.setState({ loadingId: null, errorKey });
+    return null;
+  }
+}
+
+/** The user has chosen one of the stream's own, or none. */
+export function dropSubtitle() {
+  latest += 1;
+  useOnlineSubtitles.setState({ chosen: null, loadingId: null, isSearching: false });
+}
+
+export function isSubtitleBusy(): boolean {
+  const { isSearching, loadingId } = useOnlineSubtitles.getState();
+  return isSearching || loadingId !== null;
+}
+
+/** What to search for a film or an episode by: its number where TMDB knows it, else its name. */
+export function subtitleMediaOf(item: {
+  title: string;
+  seriesName?: string;
+  canonicalRef?: string;
+}): SubtitleSearchReq | null {
+  const ref = parseRef(item.canonicalRef ?? '');
+  const name = (item.seriesName ?? item.title).trim().slice(0, MAX_QUERY);
+  const byName = name ? { query: name } : null;
+  if (ref?.type === 'episode') {
+    const found = 'tmdbId' in ref.series ? { tmdbId: ref.series.tmdbId } : byName;
+    return (
+      found && { kind: 'episode', ...found, seasonNum: ref.season, episodeNum: ref.episode || undefined }
+    );
+  }
+  const found = ref?.type === 'title' && 'tmdbId' in ref.title ? { tmdbId: ref.title.tmdbId } : byName;
+  return found && { kind: 'movie', ...found };
+}
+
+const MAX_QUERY = 200;
+
+/** What is on its way counts only while nothing newer is wanted. */
+let latest = 0;
+
+/** The file itself is missing or no subtitle. */
+class FileError extends Error {}
+
+async function fetchLines(url: string): Promise<Cue[]> {
+  const response = await fetch(url, { headers: { Accept: 'text/vtt,text/plain' } });
+  if (!response.ok) throw new Error(`online_subtitle_http_${response.status}`);
+  const cues = await readSubtitles(await response.text());
+  if (cues.length === 0) throw new Error('online_subtitle_empty');
+  return cues;
+}

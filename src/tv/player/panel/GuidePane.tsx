@@ -1,0 +1,103 @@
+import { type Ref, useEffect, useMemo, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text } from 'react-native';
+import type { ChannelDto } from '@/api/contracts/catalog';
+import { useCoarseNow } from '@/app/clocks';
+import { channelRef } from '@/data/channels';
+import { dayText } from '@/data/clockText';
+import { dayBounds, dayOffsetsFor } from '@/data/guide/days';
+import { deactivateTable, ensureDay, ensureNearbyTables, useDayEntries } from '@/data/guide/epgTables';
+import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
+import type { FocusGuideRef } from '@/native/focus/types';
+import { ChipRow } from '@/tv/ui/ChipRow';
+import { text } from '@/tv/ui/theme';
+import { ActionRow } from './ActionRow';
+import { DayProgrammes } from './DayProgrammes';
+
+/** A channel that is only passed by isn't asked for its day. */
+const LOAD_MS = 350;
+
+type GuidePaneProps = {
+  channel: ChannelDto;
+  /** The list that it stands in. */
+  channels: readonly ChannelDto[];
+  /** It has the focus. */
+  isWide: boolean;
+  covered: boolean;
+  /** Each new number begins anew, at what is on now. */
+  visit: number;
+  actions: Ref<FocusGuideRef>;
+  programmes: Ref<FocusGuideRef>;
+  onFocus: () => void;
+  onWatch: () => void;
+};
+
+/** What can be done with a channel, and its programmes day by day. */
+export function GuidePane(props: GuidePaneProps) {
+  const { channel, channels, isWide, covered, visit } = props;
+  const place = `${channelRef(channel)} ${visit}`;
+  const [chosen, setChosen] = useState({ place, offset: 0 });
+  const offset = chosen.place === place ? chosen.offset : 0;
+  useLoadedDays(channel, channels);
+  const entries = useDayEntries(channel, offset);
+  return (
+    <TVFocusGuideView onFocusWithin={props.onFocus} style={[styles.pane, isWide && styles.wide]}>
+      <Text numberOfLines={1} style={styles.title}>
+        {channel.name}
+      </Text>
+      <TVFocusGuideView ref={props.actions} autoFocus>
+        <ActionRow channel={channel} covered={covered} />
+      </TVFocusGuideView>
+      <TVFocusGuideView autoFocus style={styles.day}>
+        <ChipRow
+          items={useDayChips(channel, offset)}
+          width={104}
+          onItemFocus={({ id }) => setChosen({ place, offset: Number(id) })}
+          testID="panel-days"
+        />
+        <DayProgrammes
+          key={`${place} ${offset}`}
+          guide={props.programmes}
+          channel={channel}
+          isToday={offset === 0}
+          entries={entries}
+          covered={covered}
+          onWatch={props.onWatch}
+        />
+      </TVFocusGuideView>
+    </TVFocusGuideView>
+  );
+}
+
+function useLoadedDays(channel: ChannelDto, channels: readonly ChannelDto[]) {
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      ensureDay(channel);
+      void ensureNearbyTables(channels, channels.indexOf(channel));
+    }, LOAD_MS);
+    return () => clearTimeout(timer);
+  }, [channel, channels]);
+  useEffect(() => deactivateTable, []);
+}
+
+function useDayChips(channel: ChannelDto, selected: number) {
+  const { t, i18n } = useTranslation();
+  const now = useCoarseNow();
+  const today = dayBounds(0, now).startMs;
+  return useMemo(
+    () =>
+      dayOffsetsFor(channel).map((offset) => ({
+        id: `${offset}`,
+        label: dayText(dayBounds(offset, today).startMs, today, i18n.language, t),
+        selected: offset === selected,
+      })),
+    [channel, selected, today, i18n.language, t],
+  );
+}
+
+const styles = StyleSheet.create({
+  pane: { width: 346 },
+  wide: { width: 448 },
+  title: { ...text.kicker, height: 26 },
+  day: { flex: 1, marginTop: 10 },
+});

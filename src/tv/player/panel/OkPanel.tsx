@@ -1,0 +1,210 @@
+import { useEffect, useReducer, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import type { ChannelDto } from '@/api/contracts/catalog';
+import { createTimer } from '@/app/timer';
+import { dayEntriesOf } from '@/data/guide/epgTables';
+import type { GroupId, LiveGroup } from '@/data/live/liveGroups';
+import { useHardwareBack } from '@/native/back';
+import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
+import type { FocusGuideRef } from '@/native/focus/types';
+import { linearGradient } from '@/native/motion';
+import { useRemoteEvents } from '@/native/remote';
+import { GroupList, useGroupName } from '@/tv/live/GroupList';
+import { currentChannel, usePlayer } from '@/tv/player/playerStore';
+import { pastTheLock } from '@/tv/shell/lock';
+import { text, tvMetrics } from '@/tv/ui/theme';
+import { ChannelColumn } from './ChannelColumn';
+import { GuidePane } from './GuidePane';
+import { watchChannel } from './panelActions';
+import { RING } from './panelGroups';
+import { usePanelLibrary } from './usePanelLibrary';
+
+/** Running through the groups doesn't open each of them, */
+const PREVIEW_MS = 100;
+/** nor running through the channels the day of each. */
+const SETTLE_MS = 200;
+
+/** The other channels and what is on them, over the one that plays. */
+export function OkPanel() {
+  const isOpen = usePlayer(({ zone, menu }) => zone === 'panel' || menu?.returnTo === 'panel');
+  return isOpen ? <Panel /> : null;
+}
+
+/** Two columns at a time: the channels, with their groups at their left or the focused one's day at their right. */
+function Panel() {
+  const isFront = usePlayer(({ zone }) => zone === 'panel');
+  const playing = usePlayer(currentChannel);
+  const { t } = useTranslation();
+  const groupName = useGroupName();
+  const [area, setArea] = useState<'groups' | 'channels' | 'guide'>('channels');
+  const [openId, setOpenId] = useState<GroupId>(RING);
+  const { groups, channels, channelsOf, followed } = usePanelLibrary(openId);
+  const title = groupName(openId, groups.find(({ id }) => id === openId)?.category?.name);
+  const previewed = usePreview(setOpenId);
+  const { rested, focusChannel, restNow } = useRestedChannel(playing);
+  const [leavings, leaveGuide] = useReducer((count: number) => count + 1, 0);
+  const [entries, enterList] = useReducer((count: number) => count + 1, 0);
+
+  const panel = useRef<FocusGuideRef>(null);
+  const list = useRef<FocusGuideRef>(null);
+  const actions = useRef<FocusGuideRef>(null);
+  const programmes = useRef<FocusGuideRef>(null);
+  useEffect(() => {
+    if (isFront) panel.current?.requestTVFocus();
+  }, [isFront]);
+  useEffect(() => {
+    if (entries > 0) list.current?.requestTVFocus();
+  }, [entries]);
+  useHardwareBack(() => {
+    if (!isFront || area === 'channels' || channels.length === 0) return false;
+    enterList();
+    return true;
+  });
+
+  const openGroup = ({ id, isLocked }: LiveGroup) => {
+    previewed.drop();
+    pastTheLock(isLocked, () => {
+      setOpenId(id);
+      if (channelsOf(id).length > 0) enterList();
+    });
+  };
+  useRemoteEvents(({ type }) => {
+    if (type !== 'right') return;
+    const id = previewed.drop(); // the user is faster than the preview
+    if (id === null || channelsOf(id).length === 0) return;
+    setOpenId(id);
+    enterList();
+  });
+  const onFocusList = () => {
+    previewed.drop();
+    if (area === 'guide') leaveGuide();
+    setArea('channels');
+  };
+  const enterGuide = () => {
+    const channel = restNow();
+    const hasNothing = channel && dayEntriesOf(channel, 0)?.length === 0;
+    (hasNothing ? actions : programmes).current?.requestTVFocus();
+  };
+  const watch = (index: number) => watchChannel(channels, index, openId === RING ? undefined : title);
+
+  return (
+    <View style={[styles.layer, !isFront && styles.hidden]} testID="panel">
+      <TVFocusGuideView ref={panel} autoFocus style={styles.columns}>
+        {area === 'groups' && (
+          <View style={styles.groups}>
+            <Text style={styles.title}>{t('player.groups')}</Text>
+            <GroupList
+              groups={groups}
+              openId={openId}
+              startId={openId}
+              covered={!isFront}
+              onFocusGroup={({ id, isLocked }) => previewed.focus(isLocked || id === openId ? null : id)}
+              onOpenGroup={openGroup}
+            />
+          </View>
+        )}
+        <TVFocusGuideView ref={list} onFocusWithin={onFocusList} style={styles.channels}>
+          <Text numberOfLines={1} style={styles.title}>
+            {title}
+          </Text>
+          <ChannelColumn
+            key={openId}
+            channels={channels}
+            followed={followed}
+            playingId={playing?.id ?? null}
+            startsAtPlaying={openId === RING}
+            covered={!isFront}
+            onFocus={focusChannel}
+            onWatch={watch}
+            onExitLeft={() => setArea('groups')}
+            onExitRight={enterGuide}
+          />
+          {channels.length === 0 && (
+            <Text style={styles.empty}>{t(EMPTY_TEXTS[openId] ?? 'tv.live.noChannels')}</Text>
+          )}
+        </TVFocusGuideView>
+        {area !== 'groups' && rested && (
+          <GuidePane
+            channel={rested}
+            channels={channels}
+            isWide={area === 'guide'}
+            covered={!isFront}
+            visit={leavings}
+            actions={actions}
+            programmes={programmes}
+            onFocus={() => setArea('guide')}
+            onWatch={() => watch(channels.findIndex(({ id }) => id === rested.id))}
+          />
+        )}
+      </TVFocusGuideView>
+    </View>
+  );
+}
+
+const EMPTY_TEXTS: Record<GroupId, string> = {
+  favorites: 'tv.live.favoritesEmpty',
+  history: 'tv.live.historyEmpty',
+};
+
+/** A group that keeps the focus for a moment shows its channels. */
+function usePreview(show: (id: GroupId) => void) {
+  const [preview] = useState(() => {
+    const timer = createTimer();
+    let waiting: GroupId | null = null;
+    const drop = () => {
+      const id = waiting;
+      waiting = null;
+      timer.stop();
+      return id;
+    };
+    return {
+      drop,
+      focus(id: GroupId | null) {
+        waiting = id;
+        timer.start(PREVIEW_MS, () => {
+          const rested = drop();
+          if (rested !== null) show(rested);
+        });
+      },
+    };
+  });
+  useEffect(() => () => void preview.drop(), [preview]);
+  return preview;
+}
+
+/** The channel whose day shows: the one that has kept the focus for a moment. */
+function useRestedChannel(first: ChannelDto | null) {
+  const [rested, setRested] = useState(first);
+  const focused = useRef(first);
+  const settle = useRef(createTimer()).current;
+  useEffect(() => settle.stop, [settle]);
+  const restNow = () => {
+    settle.stop();
+    setRested(focused.current);
+    return focused.current;
+  };
+  const focusChannel = (channel: ChannelDto) => {
+    focused.current = channel;
+    settle.start(SETTLE_MS, restNow);
+  };
+  return { rested, focusChannel, restNow };
+}
+
+const GAP = 16;
+
+const styles = StyleSheet.create({
+  layer: {
+    position: 'absolute',
+    inset: 0,
+    paddingVertical: tvMetrics.overscanY,
+    paddingHorizontal: tvMetrics.overscanX,
+    ...linearGradient('90deg, rgba(0,0,0,0.84) 0%, rgba(0,0,0,0.7) 75%, rgba(0,0,0,0.4) 100%'),
+  },
+  hidden: { display: 'none' },
+  columns: { flex: 1, flexDirection: 'row', gap: GAP },
+  groups: { width: tvMetrics.categoryPaneWidth },
+  channels: { width: 340 },
+  empty: { ...text.small, position: 'absolute', top: 34, left: 8 },
+  title: { ...text.kicker, height: 26, paddingHorizontal: 8 },
+});

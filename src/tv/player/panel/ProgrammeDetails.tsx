@@ -1,0 +1,37 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import { clockRange } from '@/data/clockText';
+import { text, theme } from '@/tv/ui/theme';
+import type { ProgrammeRow } from './programmeRows';
+
+export function ProgrammeDetails({ entry, phase, isReminded }: ProgrammeRow) {
+  const { t } = useTranslation();
+  return (
+    <View style={styles.block}>
+      <View style={styles.line}>
+        <Text numberOfLines={1} style={styles.title}>
+          {entry.title}
+        </Text>
+        <Text style={text.figures}>{clockRange(entry.start, entry.stop)}</Text>
+      </View>
+      {phase === 'next' && (
+        <Text style={[styles.small, isReminded && styles.reminded]}>
+          {t(isReminded ? 'player.reminding' : 'player.remindHint')}
+        </Text>
+      )}
+      {!!entry.description && (
+        <Text numberOfLines={phase === 'next' ? 3 : 4} style={styles.small}>
+          {entry.description}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
+  title: { ...text.strong, flexShrink: 1 },
+  small: { ...text.small, color: 'rgba(255,255,255,0.8)', lineHeight: 18 },
+  reminded: { color: theme.colors.accent },
+});

@@ -1,0 +1,61 @@
+import { useCallback, useMemo } from 'react';
+import { useAdultVisible } from '@/data/adult';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useFollowsQuery } from '@/data/follows';
+import { useHiddenCategories } from '@/data/hiddenGroups';
+import { historyChannelRefs, useHistoryQuery } from '@/data/home/continueWatching';
+import { followedChannels, type GroupId, openChannels } from '@/data/live/liveGroups';
+import { usePreferencesQuery } from '@/data/preferences';
+import { usePlayer } from '@/tv/player/playerStore';
+import { labelOfRing, panelGroups, RING, watchedChannels } from './panelGroups';
+
+/** The groups and the channels of the open one. Of the others no channel is looked at: there can be 50,000. */
+export function usePanelLibrary(openId: GroupId) {
+  const indexes = useCatalogStore((state) => state.indexes);
+  const ring = usePlayer((state) => state.ring);
+  const givenLabel = usePlayer((state) => state.ringLabel);
+  const showsAdult = useAdultVisible();
+  const adultMode = usePreferencesQuery().data?.adultMode ?? 'pin';
+  const hidden = useHiddenCategories('live');
+  const { data: follows } = useFollowsQuery();
+  const { data: begun } = useHistoryQuery();
+  const followed = useMemo(() => {
+    const channels = follows?.filter(({ entityType }) => entityType === 'channel') ?? [];
+    return new Set(channels.map(({ entityRef }) => entityRef));
+  }, [follows]);
+  const watched = useMemo(() => historyChannelRefs(begun), [begun]);
+
+  const ringLabel = useMemo(() => givenLabel ?? labelOfRing(ring, indexes), [givenLabel, ring, indexes]);
+  const hasHistory = watched.length > 0;
+  const groups = useMemo(
+    () => panelGroups({ indexes, ringLabel, adultMode, showsAdult, hidden, hasHistory }),
+    [indexes, ringLabel, adultMode, showsAdult, hidden, hasHistory],
+  );
+
+  const open = useMemo(() => once(() => openChannels(indexes, showsAdult)), [indexes, showsAdult]);
+  const browsed = useMemo(
+    () => once(() => open().filter(({ categoryExtId }) => !hidden.has(categoryExtId ?? ''))),
+    [open, hidden],
+  );
+  const channelsOf = useCallback(
+    (id: GroupId) => {
+      if (id === RING) return ring;
+      if (id === 'all') return browsed();
+      if (id === 'favorites') return followedChannels(open(), followed);
+      if (id === 'history') return watchedChannels(open(), watched);
+      return indexes.sortedChannelsByCategory.get(id.slice('cat-'.length)) ?? [];
+    },
+    [ring, browsed, open, followed, watched, indexes],
+  );
+  const channels = useMemo(() => channelsOf(openId), [channelsOf, openId]);
+  return { groups, channels, channelsOf, followed };
+}
+
+/** Opening the panel needs none of the long lists. */
+function once<Value>(make: () => Value): () => Value {
+  let made: { value: Value } | undefined;
+  return () => {
+    made ??= { value: make() };
+    return made.value;
+  };
+}
