@@ -38,5 +38,5 @@ export function lanesOf(groups: readonly LiveGroup[]): LiveGroup[] {
 
 export const firstLane = (lanes: readonly LiveGroup[]): LiveGroup => {
   const favorites = lanes.find(({ id }) => id === 'favorites')!;
-  return favorites.count! > 0 ? favorites : (lanes.find(({ id }) => id !== 'favorites') ?? favorites);
+  return (favorites.count ?? 0) > 0 ? favorites : (lanes.find(({ id }) => id !== 'favorites') ?? favorites);
 };

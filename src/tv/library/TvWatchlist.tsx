@@ -9,7 +9,7 @@ import { useTraktList } from '@/data/library/traktList';
 import { TraktLogo } from '@/data/links/traktMarks';
 import { remindersOptions } from '@/data/reminders';
 import { openPage } from '@/tv/shell/shell';
-import { BellIcon, HistoryIcon, StarIcon, WatchlistIcon } from '@/tv/ui/icons';
+import { BellIcon, HistoryIcon, LiveIcon, StarIcon, WatchlistIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { HubTile, type Tint } from './HubTile';
 
@@ -17,6 +17,7 @@ const TINTS = {
   gold: { background: '#4A3110', plate: 'rgba(232,180,74,0.20)', ink: '#F0C463' },
   red: { background: '#3A1220', plate: 'rgba(237,72,74,0.18)', ink: '#FF6B6B' },
   blue: { background: '#152C52', plate: 'rgba(120,170,255,0.18)', ink: '#9DBEFF' },
+  green: { background: '#0E3838', plate: 'rgba(90,220,200,0.18)', ink: '#6FE0D0' },
   violet: { background: '#2E1A4E', plate: 'rgba(180,130,255,0.18)', ink: '#C6A6FF' },
 } satisfies Record<string, Tint>;
 
@@ -66,6 +67,12 @@ export function TvWatchlist() {
           tint={TINTS.violet}
           count={reminders && scheduledReminders(reminders).length}
           onSelect={() => openPage('reminders', {})}
+        />
+        <HubTile
+          title={t('watchlist.guide')}
+          icon={<LiveIcon size={30} color={TINTS.green.ink} />}
+          tint={TINTS.green}
+          onSelect={() => openPage('guide', {})}
         />
       </Group>
     </View>

@@ -74,7 +74,10 @@ function LiveScreen() {
     pastTheLock(group.isLocked, () => commitGroup(group.id));
   };
   const watch = (channel: ChannelDto, index: number) =>
-    playChannel(channel, { ring: { channels, index, label: groupName(openId, open?.category?.name) }, onFailure: () => showMessage('errors.network') });
+    playChannel(channel, {
+      ring: { channels, index, label: groupName(openId, open?.category?.name) },
+      onFailure: () => showMessage('errors.network'),
+    });
   const closing = (action: () => void) => () => {
     setSheet(null);
     action();
