@@ -3,7 +3,7 @@ import type { Browser, Page } from '@playwright/test';
 import { median } from './median';
 
 /** What the script thread of a page has worked until now, in ms of its own time. */
-async function workMeter(page: Page) {
+export async function workMeter(page: Page) {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
   return async () => {

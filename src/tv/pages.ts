@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { TvMovies, TvSeries } from './browse/TvBrowse';
 import { TvGuide } from './guide/TvGuide';
 import { TvHome } from './home/TvHome';
 import { FavoritesPage } from './library/FavoritesPage';
@@ -23,12 +24,14 @@ import { FilmPage } from './titles/FilmPage';
 import { PersonPage } from './titles/PersonPage';
 import { SeriesPage } from './titles/SeriesPage';
 import { WatchStatePage } from './titles/WatchStatePage';
-import { HomeIcon, LiveIcon, SportsIcon, WatchlistIcon } from './ui/icons';
+import { FilmIcon, HomeIcon, LiveIcon, SeriesIcon, SportsIcon, WatchlistIcon } from './ui/icons';
 
 /** The main menu and its pages, from top to bottom. */
 export const MENU: readonly (MenuItem & { Page: ComponentType })[] = [
   { route: 'home', label: 'nav.home', Icon: HomeIcon, Page: TvHome },
   { route: 'live', label: 'nav.liveTv', Icon: LiveIcon, Page: TvLive },
+  { route: 'movies', label: 'nav.movies', Icon: FilmIcon, Page: TvMovies },
+  { route: 'series', label: 'nav.series', Icon: SeriesIcon, Page: TvSeries },
   { route: 'matchday', label: 'nav.matchday', Icon: SportsIcon, Page: TvMatchDay },
   { route: 'watchlist', label: 'nav.watchlist', Icon: WatchlistIcon, Page: TvWatchlist },
 ];

@@ -80,7 +80,7 @@ function byNumberThenName(a: ChannelDto, b: ChannelDto): number {
   return byNumber || compareNames(a.name, b.name);
 }
 
-function byCategory<Item extends { categoryExtId?: string | null }>(
+export function byCategory<Item extends { categoryExtId?: string | null }>(
   items: readonly Item[],
 ): Map<string, Item[]> {
   const lists = new Map<string, Item[]>();

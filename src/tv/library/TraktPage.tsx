@@ -4,7 +4,9 @@ import type { TraktWatchlistItemDto } from '@/api/contracts/integrations';
 import { useAdultVisible } from '@/data/adult';
 import { useTraktList } from '@/data/library/traktList';
 import { TraktLogo } from '@/data/links/traktMarks';
-import { FocusHolder, StateMessage } from '@/tv/ui/StateMessage';
+import { openPage } from '@/tv/shell/shell';
+import { StateMessage } from '@/tv/ui/StateMessage';
+import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { EntryList } from './EntryList';
 import { ListPage, NoList } from './ListPage';
@@ -27,7 +29,11 @@ export function TraktPage() {
         <View style={styles.notLinked}>
           <TraktLogo size={44} />
           <Text style={text.paragraph}>{t('watchlist.traktHint')}</Text>
-          <FocusHolder />
+          <TvButton
+            autoFocus
+            label={t('watchlist.connectTrakt')}
+            onSelect={() => openPage('settings', { section: 'trakt' })}
+          />
         </View>
       ) : data && !data.snapshotAt ? (
         <StateMessage loading message={t('watchlist.syncingTrakt')} />

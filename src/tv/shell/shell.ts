@@ -7,7 +7,7 @@ import type { TitleStub } from '@/data/titles/titleStub';
 import type { WatchSubject } from '@/data/titles/watchSubject';
 import type { TvPlaybackRequest } from '@/playback/request';
 
-export type TvRoute = 'home' | 'live' | 'matchday' | 'watchlist';
+export type TvRoute = 'home' | 'live' | 'movies' | 'series' | 'matchday' | 'watchlist';
 
 /** The pages that open over others, and what each is told. They stand in `tv/pages.ts`. */
 export type OverlayPages = {

@@ -10,6 +10,8 @@ export type BillboardProps = {
   title: string;
   originalTitle?: string | null;
   overview?: string | null;
+  /** Who made it, a line each. */
+  credits?: readonly string[];
   meta: readonly MetaChip[];
   backdropUrl: string | null;
   artLook: ArtLook;
@@ -21,6 +23,7 @@ export type BillboardProps = {
 /** Art and facts of what has the focus, across the top of a page. */
 export function Billboard(props: BillboardProps) {
   const { kicker, title, originalTitle, overview, meta, backdropUrl, artLook, artKey, copyTopInset } = props;
+  const { credits = [] } = props;
   return (
     <View style={styles.billboard}>
       <HeroArt artKey={artKey} url={backdropUrl} look={artLook} />
@@ -44,6 +47,11 @@ export function Billboard(props: BillboardProps) {
             <MetaRow items={meta} />
           </View>
         )}
+        {credits.map((line) => (
+          <Text key={line} numberOfLines={1} style={styles.credits}>
+            {line}
+          </Text>
+        ))}
         <Text numberOfLines={2} style={styles.overview}>
           {overview}
         </Text>
@@ -83,5 +91,6 @@ const styles = StyleSheet.create({
     lineHeight: 18,
     textTransform: 'uppercase',
   },
+  credits: { ...text.caption, maxWidth: 440, lineHeight: 17 },
   overview: { ...text.small, minHeight: 38, maxWidth: 440, marginTop: 4, lineHeight: 19 },
 });

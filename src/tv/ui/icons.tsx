@@ -54,6 +54,20 @@ export const MicIcon = (props: IconProps) => (
   </LineIcon>
 );
 
+export const FilmIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Rect x="3.5" y="4.5" width="17" height="15" rx="2.4" />
+    <Path d="M8 4.5v15M16 4.5v15M3.5 9.5H8M3.5 14.5H8M16 9.5h4.5M16 14.5h4.5" />
+  </LineIcon>
+);
+
+export const SeriesIcon = (props: IconProps) => (
+  <LineIcon {...props}>
+    <Rect x="3.5" y="9.5" width="17" height="11" rx="2.4" />
+    <Path d="M5.5 6.5h13M7.5 3.5h9M10.5 12.8v4.4l3.8-2.2Z" />
+  </LineIcon>
+);
+
 export const SettingsIcon = (props: IconProps) => (
   <LineIcon {...props}>
     <Path d="M4 7h9M19 7h1M4 17h1M11 17h9M13 7a3 3 0 1 0 6 0 3 3 0 1 0-6 0ZM5 17a3 3 0 1 0 6 0 3 3 0 1 0-6 0Z" />

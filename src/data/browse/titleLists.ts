@@ -1,0 +1,118 @@
+import type { CategoryDto, MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
+import type { ShelfItem } from '@/api/contracts/home';
+import { parseRef } from '@/api/contracts/refs';
+import type { TitleKind } from '@/api/contracts/titles';
+import type { FollowRowDto, PreferencesDto } from '@/api/contracts/userData';
+import { isAdult } from '@/data/adult';
+import { byCategory, type Library } from '@/data/catalog/catalogIndexes';
+import { historyVodIds, pickInOrder } from '@/data/home/continueWatching';
+
+/** A film or a series; what only films have may be missing. */
+export type BrowsedTitle = SeriesCardDto &
+  Partial<Pick<MovieCardDto, 'qualityTag' | 'containerExt' | 'runtime'>>;
+
+/** One of the three below, or the id of a category. */
+export type ListId = string;
+
+export const ALL: ListId = '';
+export const FAVORITES: ListId = '__favorites__';
+export const CONTINUE: ListId = '__history__';
+
+export type TitleLists = ReadonlyMap<ListId, readonly BrowsedTitle[]>;
+
+/** The same array while nothing is locked. */
+export const unlockedTitles = (
+  titles: readonly BrowsedTitle[],
+  library: Library,
+  showsAdult: boolean,
+): readonly BrowsedTitle[] => (showsAdult ? titles : titles.filter((title) => !isAdult(title, library)));
+
+/** All titles, and those of each category, without the groups that the user has hidden. */
+export function listsToBrowse(titles: readonly BrowsedTitle[], hidden: ReadonlySet<string>): TitleLists {
+  const isHidden = ({ categoryExtId }: BrowsedTitle) => !!categoryExtId && hidden.has(categoryExtId);
+  const shown = hidden.size > 0 ? titles.filter((title) => !isHidden(title)) : titles;
+  return new Map<ListId, readonly BrowsedTitle[]>([[ALL, shown], ...byCategory(shown)]);
+}
+
+/** In one walk without a text for each title: a new favorite mustn't be felt among 100,000. */
+export function savedTitles(
+  titles: readonly BrowsedTitle[],
+  follows: readonly FollowRowDto[] = [],
+  kind: TitleKind,
+): readonly BrowsedTitle[] {
+  const saved = new Set<string | number | null>();
+  for (const { entityType, entityRef } of follows) {
+    // TMDB numbers films and series separately.
+    const ref = entityType === kind ? parseRef(entityRef) : null;
+    if (ref?.type !== 'title') continue;
+    if ('tmdbId' in ref.title) saved.add(ref.title.tmdbId);
+    if ('itemId' in ref.title) saved.add(ref.title.itemId);
+  }
+  return saved.size > 0 ? titles.filter(({ id, tmdbId }) => saved.has(tmdbId) || saved.has(id)) : NONE;
+}
+
+/** What the user has begun, the latest first. */
+export function begunTitles(
+  titles: readonly BrowsedTitle[],
+  watched: readonly ShelfItem[] | undefined,
+  kind: TitleKind,
+): readonly BrowsedTitle[] {
+  const ids = historyVodIds(watched, kind);
+  const wanted = new Set(ids);
+  if (wanted.size === 0) return NONE;
+  const begun = titles.filter(({ id }) => wanted.has(id));
+  return pickInOrder(begun, ids, ({ id }) => id);
+}
+
+const NONE: readonly BrowsedTitle[] = [];
+
+export type TitleCategory = {
+  id: ListId;
+  /** Null for the lists that every library has. */
+  name: string | null;
+  count: number;
+  isAdult: boolean;
+  isLocked: boolean;
+  /** A line stands over it. */
+  startsSection: boolean;
+};
+
+type CategoryInputs = {
+  categories: readonly CategoryDto[];
+  lists: TitleLists;
+  hidden: ReadonlySet<string>;
+  adultMode: PreferencesDto['adultMode'];
+  showsAdult: boolean;
+};
+
+/** The lists that every library has, then the provider's categories, the adult ones last. */
+export function titleCategories(inputs: CategoryInputs): TitleCategory[] {
+  const { categories, lists, hidden, adultMode, showsAdult } = inputs;
+  const countOf = (id: ListId) => lists.get(id)?.length;
+  const fixed = [ALL, FAVORITES, CONTINUE].map((id) => ({
+    id,
+    name: null,
+    count: countOf(id) ?? 0,
+    isAdult: false,
+    isLocked: false,
+  }));
+  const named = categories
+    .filter(({ id, adult }) => !hidden.has(id) && !(adult && adultMode === 'hidden'))
+    .map(({ id, name, adult, count = 0 }) => {
+      const isLocked = adult && !showsAdult;
+      return { id, name, count: isLocked ? count : (countOf(id) ?? 0), isAdult: adult, isLocked };
+    });
+  return [
+    ...fixed,
+    ...named.filter(({ isAdult }) => !isAdult),
+    ...named.filter(({ isAdult }) => isAdult),
+  ].map((category, i) => ({ ...category, startsSection: i === fixed.length }));
+}
+
+/** Where a first visit begins: at what was begun, else at what there is to begin. */
+export function firstList(categories: readonly TitleCategory[]): ListId {
+  const begun = [CONTINUE, FAVORITES].find((list) =>
+    categories.some(({ id, count }) => id === list && count > 0),
+  );
+  return begun ?? categories.find(({ name, isAdult }) => name !== null && !isAdult)?.id ?? ALL;
+}

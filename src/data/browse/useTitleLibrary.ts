@@ -1,0 +1,55 @@
+import { useMemo } from 'react';
+import type { TitleKind } from '@/api/contracts/titles';
+import { useAdultVisible } from '@/data/adult';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useFollowsQuery } from '@/data/follows';
+import { useHiddenCategories } from '@/data/hiddenGroups';
+import { useHistoryQuery } from '@/data/home/continueWatching';
+import { usePreferencesQuery } from '@/data/preferences';
+import {
+  begunTitles,
+  CONTINUE,
+  FAVORITES,
+  listsToBrowse,
+  savedTitles,
+  type TitleLists,
+  titleCategories,
+  unlockedTitles,
+} from './titleLists';
+
+/** The loaded library's films or series as they may be shown now, by category. */
+export function useTitleLibrary(kind: TitleKind) {
+  const categoryKind = kind === 'movie' ? 'vod' : 'series';
+  const titles = useCatalogStore((state) => (kind === 'movie' ? state.movies : state.series));
+  const playlistId = useCatalogStore((state) => state.playlistId);
+  const indexes = useCatalogStore((state) => state.indexes);
+  const categories = indexes.categoriesByKind[categoryKind];
+  const showsAdult = useAdultVisible();
+  const { data: preferences } = usePreferencesQuery();
+  const { adultMode = 'pin' } = preferences ?? {};
+  const hidden = useHiddenCategories(categoryKind);
+  const { data: follows } = useFollowsQuery();
+  const { data: watched } = useHistoryQuery();
+
+  // Each on its own: a new favorite must not cost another walk through 100,000 films for the rest.
+  const unlocked = useMemo(
+    () => unlockedTitles(titles, { playlistId, indexes }, showsAdult),
+    [titles, playlistId, indexes, showsAdult],
+  );
+  const browsed = useMemo(() => listsToBrowse(unlocked, hidden), [unlocked, hidden]);
+  const saved = useMemo(() => savedTitles(unlocked, follows, kind), [unlocked, follows, kind]);
+  const begun = useMemo(() => begunTitles(unlocked, watched, kind), [unlocked, watched, kind]);
+  const lists: TitleLists = useMemo(
+    () => new Map([...browsed, [FAVORITES, saved], [CONTINUE, begun]]),
+    [browsed, saved, begun],
+  );
+  return {
+    lists,
+    categories: useMemo(
+      () => titleCategories({ categories, lists, hidden, adultMode, showsAdult }),
+      [categories, lists, hidden, adultMode, showsAdult],
+    ),
+    /** Categories of the catalog that don't show now. */
+    isWithheld: (id: string) => hidden.has(id) || (!showsAdult && indexes.adultCategoryIds.has(id)),
+  };
+}

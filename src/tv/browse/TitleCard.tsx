@@ -1,0 +1,51 @@
+import { createContext, use, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import type { BrowsedTitle } from '@/data/browse/titleLists';
+import { qualityBadgeFor } from '@/data/streams/quality';
+import { SpringView } from '@/native/focus/SpringView';
+import { CardFace } from '@/tv/ui/CardFace';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
+
+/** Whether the user is running past the titles with a held key. */
+export const RunningPast = createContext(false);
+
+type TitleCardProps = { title: BrowsedTitle; focused: boolean };
+
+/** What only flies by is a box with a name: whole lines of posters for each key would make it stutter. */
+export function TitleCard({ title, focused }: TitleCardProps) {
+  const fliesBy = use(RunningPast) && !focused;
+  const [hasFace, setHasFace] = useState(!fliesBy);
+  if (!fliesBy && !hasFace) setHasFace(true);
+  if (!hasFace) {
+    return (
+      <View style={[styles.card, styles.outline]}>
+        <View style={styles.art} />
+        <Text numberOfLines={1} style={styles.name}>
+          {title.name}
+        </Text>
+      </View>
+    );
+  }
+  const { name, posterUrl, rating, qualityTag, containerExt } = title;
+  return (
+    <SpringView scale={focused ? theme.focus.cardScale : 1} style={styles.card}>
+      <CardFace
+        shape="poster"
+        focused={focused}
+        title={name}
+        imageUrl={posterUrl}
+        rating={rating}
+        badge={qualityBadgeFor({ tag: qualityTag, containerExt, name })}
+      />
+    </SpringView>
+  );
+}
+
+const { ringWidth } = theme.focus;
+
+const styles = StyleSheet.create({
+  card: { margin: 'auto', padding: ringWidth },
+  outline: { width: tvMetrics.poster.width },
+  art: { aspectRatio: 2 / 3, borderRadius: theme.radius.md, backgroundColor: theme.colors.surfaceRaised },
+  name: { ...text.small, height: 20, paddingHorizontal: 4, fontWeight: '600', lineHeight: 17 },
+});

@@ -1,0 +1,196 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import type { MovieCardDto } from '@/api/contracts/catalog';
+import type { TitleKind } from '@/api/contracts/titles';
+import { createTimer } from '@/app/timer';
+import { ALL, type BrowsedTitle, CONTINUE, firstList, type TitleCategory } from '@/data/browse/titleLists';
+import { useTitleLibrary } from '@/data/browse/useTitleLibrary';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useFollowsQuery } from '@/data/follows';
+import { useHistoryQuery } from '@/data/home/continueWatching';
+import { keptIndex } from '@/native/list/listFocus';
+import { transition } from '@/native/motion';
+import { registerBackHandler } from '@/tv/shell/backKeys';
+import { pastTheLock } from '@/tv/shell/lock';
+import { openPage, useCanvasActive, useTvShell } from '@/tv/shell/shell';
+import { EmptyState } from '@/tv/ui/EmptyState';
+import { SectionHeader } from '@/tv/ui/SectionHeader';
+import { StateMessage } from '@/tv/ui/StateMessage';
+import { tvMetrics } from '@/tv/ui/theme';
+import { BesideRail } from './BesideRail';
+import { BrowseBillboard } from './BrowseBillboard';
+import { openList, useBrowsing } from './browsing';
+import { CategoryPanel, useListName } from './CategoryPanel';
+import { TitleGrid } from './TitleGrid';
+
+/** Running through the categories doesn't open each of them. */
+const COMMIT_MS = 100;
+
+const PAGES = {
+  movie: { route: 'movies', title: 'movies.title', empty: 'movies.empty' },
+  series: { route: 'series', title: 'series.title', empty: 'series.placeholder' },
+} as const;
+
+export const TvMovies = () => <TvBrowse kind="movie" />;
+export const TvSeries = () => <TvBrowse kind="series" />;
+
+function TvBrowse({ kind }: { kind: TitleKind }) {
+  const { t } = useTranslation();
+  const isEmpty = useCatalogStore(({ movies, series }) => (kind === 'movie' ? movies : series).length === 0);
+  // Where the page begins depends on them; what can't be had counts as empty, also while it is asked for again.
+  const isKnown = [useFollowsQuery(), useHistoryQuery()].every(({ isFetched }) => isFetched);
+  const { title, empty } = PAGES[kind];
+  if (isEmpty) return <EmptyState title={t(title)} body={t(empty)} />;
+  return isKnown ? <BrowsePage kind={kind} /> : <StateMessage loading message={t('common.loading')} />;
+}
+
+/** The categories slide over the titles, and away when one is entered. */
+function BrowsePage({ kind }: { kind: TitleKind }) {
+  const { route } = PAGES[kind];
+  const { lists, categories, isWithheld } = useTitleLibrary(kind);
+  const listId = useOpenList(kind, categories, isWithheld);
+  const titles = lists.get(listId) ?? NONE;
+  const isShown = useTvShell((state) => state.route === route);
+  const isCovered = !useCanvasActive() || !isShown;
+
+  // Every visit begins in the categories.
+  const visit = useTvShell(({ visits }) => visits);
+  const [enteredIn, setEnteredIn] = useState<number | null>(null);
+  const isPanelOpen = enteredIn !== visit;
+  const openPanel = useCallback(() => setEnteredIn(null), []);
+  useEffect(() => {
+    if (isPanelOpen) return;
+    return registerBackHandler(route, () => {
+      openPanel();
+      return true;
+    });
+  }, [isPanelOpen, route, openPanel]);
+
+  const commit = useRef(createTimer()).current;
+  useEffect(() => {
+    if (isCovered || !isPanelOpen) commit.stop();
+  }, [isCovered, isPanelOpen, commit]);
+  const preview = useCallback(
+    ({ id, isLocked }: TitleCategory) => {
+      commit.stop();
+      if (!isLocked) commit.start(COMMIT_MS, () => openList(kind, id));
+    },
+    [kind, commit],
+  );
+  const enter = useCallback(
+    ({ id, isLocked }: TitleCategory) => {
+      commit.stop();
+      pastTheLock(isLocked, () => {
+        openList(kind, id);
+        setEnteredIn(useTvShell.getState().visits);
+      });
+    },
+    [kind, commit],
+  );
+  const openTitle = useCallback(
+    (title: BrowsedTitle) => {
+      if (kind === 'movie') openPage('film', { film: title as MovieCardDto });
+      else openPage('series', { series: title });
+    },
+    [kind],
+  );
+
+  return (
+    <BesideRail isActive={!isCovered}>
+      <View style={[styles.content, isPanelOpen && styles.besidePanel]}>
+        <Spotlight kind={kind} titles={titles.length > 0 ? titles : (lists.get(ALL) ?? NONE)} />
+        <View style={styles.sheet}>
+          <Heading kind={kind} open={categories.find(({ id }) => id === listId)} titles={titles} />
+          <TitleGrid
+            key={listId}
+            kind={kind}
+            titles={titles}
+            isEntered={!isPanelOpen}
+            covered={isCovered}
+            onOpen={openTitle}
+            onLeave={openPanel}
+          />
+        </View>
+      </View>
+      <View style={[styles.panel, !isPanelOpen && styles.closedPanel]}>
+        <CategoryPanel
+          categories={categories}
+          openId={listId}
+          isOpen={isPanelOpen}
+          covered={isCovered}
+          onFocus={preview}
+          onPick={enter}
+        />
+      </View>
+    </BesideRail>
+  );
+}
+
+const NONE: readonly BrowsedTitle[] = [];
+
+/** The list that shows: never one that has been locked or hidden since. */
+function useOpenList(
+  kind: TitleKind,
+  categories: readonly TitleCategory[],
+  isWithheld: (id: string) => boolean,
+) {
+  const listId = useBrowsing((state) => state[kind].listId);
+  const [isNew, setNew] = useState(true);
+  const isFirstVisit = isNew && listId === CONTINUE;
+  const shownId = isFirstVisit ? firstList(categories) : isWithheld(listId) ? ALL : listId;
+  useEffect(() => {
+    setNew(false);
+    openList(kind, shownId);
+  }, [kind, shownId]);
+  return shownId;
+}
+
+type ShownTitles = { kind: TitleKind; titles: readonly BrowsedTitle[] };
+
+function useFocusedIndex({ kind, titles }: ShownTitles) {
+  const focus = useBrowsing((state) => state[kind].focus);
+  return keptIndex(titles, focus);
+}
+
+function Spotlight(props: ShownTitles) {
+  const title = props.titles[useFocusedIndex(props)];
+  return title && <BrowseBillboard kind={props.kind} title={title} />;
+}
+
+/** The category's name; all titles, and a category that the playlist no longer has, go by the page's own. */
+function Heading({ open, ...shown }: ShownTitles & { open: TitleCategory | undefined }) {
+  const { t } = useTranslation();
+  const listName = useListName();
+  const current = useFocusedIndex(shown) + 1;
+  const title = open && open.id !== ALL ? listName(open.id, open.name) : t(PAGES[shown.kind].title);
+  const total = shown.titles.length;
+  return (
+    <View style={styles.heading} testID="titles-heading">
+      <SectionHeader
+        title={title}
+        count={total > 0 ? t('tv.grid.position', { current, total }) : undefined}
+      />
+    </View>
+  );
+}
+
+const PANEL_WIDTH = 290;
+const SLIDE = transition('transform', 220, 'ease-in-out');
+
+const styles = StyleSheet.create({
+  content: { ...StyleSheet.absoluteFill, ...SLIDE },
+  besidePanel: { transform: [{ translateX: PANEL_WIDTH }] },
+  sheet: { position: 'absolute', left: 0, right: 0, bottom: tvMetrics.overscanY },
+  heading: { marginLeft: tvMetrics.contentLeft, marginRight: tvMetrics.overscanX },
+  panel: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    left: tvMetrics.navCollapsedWidth,
+    width: PANEL_WIDTH,
+    backgroundColor: '#0B0B0D',
+    ...SLIDE,
+  },
+  closedPanel: { transform: [{ translateX: -PANEL_WIDTH - tvMetrics.navCollapsedWidth }] },
+});
