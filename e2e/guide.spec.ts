@@ -4,11 +4,15 @@ import { APP, enterChannels, expectHome, focusedIn, press, pressInSheet } from '
 
 /** From the sheet of the first channel. */
 async function openGuide(page: Page) {
+  const guideIsTakenIn = page.waitForResponse(
+    async (response) => response.url().includes('/epg/now?') && (await response.json()).missing?.length === 0,
+  );
   await page.goto(APP);
   await expectHome(page);
   await press(page, 'Escape Down Enter');
   await expect(focusedIn(page, 'groups')).toBeVisible();
   await enterChannels(page);
+  await guideIsTakenIn;
   await page.keyboard.down('Enter');
   await expect(page.getByText('TV Guide')).toBeVisible();
   await page.keyboard.up('Enter');

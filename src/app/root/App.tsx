@@ -8,6 +8,7 @@ import { DayRolloverRefresh } from '@/app/DayRolloverRefresh';
 import { navigationRef } from '@/app/navigation';
 import { queryOwnerScope } from '@/app/ownerScope';
 import { persistOptionsForOwner, queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
 import { dropRevokedSession, ensureSession, useAuthStore } from '@/app/session';
 import { theme } from '@/app/theme';
 import { TraktForegroundSync } from '@/data/links/TraktForegroundSync';
@@ -34,7 +35,13 @@ export function App() {
   if (errorKey) return <SessionFailure errorKey={errorKey} />;
   if (!isReady || !persistOptions) return <View style={styles.screen} />;
   return (
-    <PersistQueryClientProvider key={owner} client={queryClient} persistOptions={persistOptions}>
+    <PersistQueryClientProvider
+      key={owner}
+      client={queryClient}
+      persistOptions={persistOptions}
+      // Another device may have locked meanwhile what this one would still show.
+      onSuccess={() => queryClient.invalidateQueries({ queryKey: keys.preferences })}
+    >
       <View style={styles.screen}>
         <TraktForegroundSync />
         <DayRolloverRefresh />

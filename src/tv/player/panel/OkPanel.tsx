@@ -71,7 +71,7 @@ function Panel() {
   };
   useRemoteEvents(({ type }) => {
     if (type !== 'right') return;
-    const id = previewed.drop(); // the user is faster than the preview
+    const id = previewed.drop(); // the user may be faster than the preview
     if (id === null || channelsOf(id).length === 0) return;
     setOpenId(id);
     enterList();
@@ -162,10 +162,8 @@ function usePreview(show: (id: GroupId) => void) {
       drop,
       focus(id: GroupId | null) {
         waiting = id;
-        timer.start(PREVIEW_MS, () => {
-          const rested = drop();
-          if (rested !== null) show(rested);
-        });
+        // It goes on waiting until the user enters it: its channels may take longer than the next key.
+        timer.start(PREVIEW_MS, () => waiting !== null && show(waiting));
       },
     };
   });
