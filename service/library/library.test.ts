@@ -52,7 +52,7 @@ test('an account with untidy answers is taken in, and a later empty one loses no
 
 test('an account that has run out says since when, though it gets no lists any more', async () => {
   const tv = await newDevice('late-television');
-  await tv.addAccount();
+  await tv.channels(await tv.addAccount()); // it has been taken in once
   const login = answers['/player_api.php'] as { user_info: object };
   answers['/player_api.php'] = { ...login, user_info: { ...login.user_info, exp_date: '1767225600' } };
   answers.get_live_streams = answers.get_vod_streams = answers.get_series = '<html>Renew your plan</html>';

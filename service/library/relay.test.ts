@@ -32,7 +32,7 @@ async function newViewer(name: string) {
   const device = await service.newDevice(name);
   const url = new URL(address('')).origin;
   const account = { name: 'TV', type: 'xtream', url, username: 'me', password: 'secret' };
-  expect((await device.call('POST', '/playlists', account)).status).toBe(204);
+  expect((await device.call('POST', '/playlists', account)).status).toBe(200);
   return device;
 }
 
