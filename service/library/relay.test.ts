@@ -174,7 +174,7 @@ test('a sign-in within an address is for its own host, and for the parts there',
   const url = new URL('/', address(''));
   [url.username, url.password] = ['me', 'p@ss'];
   const account = { name: 'TV', type: 'xtream', url: url.href, username: 'me', password: 'secret' };
-  expect((await viewer.call('POST', '/playlists', account)).status).toBe(204);
+  expect((await viewer.call('POST', '/playlists', account)).status).toBe(200);
   const { body } = await viewer.call('POST', '/streams', { url: `${url.href}secret/live` });
   const manifest = await (await fetch(service.url() + (body as { path: string }).path)).text();
   for (const path of manifest.trim().split('\n').slice(1)) await fetch(service.url() + path);
