@@ -1,10 +1,6 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join, resolve } from 'node:path';
-import { setTimeout } from 'node:timers/promises';
 import type { Browser, Page } from '@playwright/test';
 import { focusedIn, press } from '../e2e/tv';
-import { startServer } from '../service/server';
+import { withLargeLibrary } from './largeLibrary';
 import { boxesInTime, framesInTime, smoothness } from './television';
 
 async function openGuide(page: Page) {
@@ -21,18 +17,9 @@ async function openGuide(page: Page) {
 }
 
 /** In a library of 50,000 channels whose guide is there. */
-async function guideGliding(browser: Browser): Promise<string> {
-  const dataDir = mkdtempSync(join(tmpdir(), 'bench-guide-'));
-  const appDir = resolve('dist/test');
-  const { url, service, close } = await startServer({ dataDir, port: 0, appDir, sample: 'large' });
-  const boxes = await boxesInTime(browser);
-  const page = await browser.newPage({ viewport: { width: 960, height: 540 } });
-  try {
-    await page.goto(`${url}/app?device=tv`);
-    await page.getByTestId('trending_movies').waitFor({ timeout: 0 });
-    const hasGuide = service.library.prepare<[], 0 | 1>('select hasGuide from catalogs').pluck();
-    while (hasGuide.get() !== 1) await setTimeout(500);
-    await page.waitForTimeout(3000);
+const guideGliding = (browser: Browser) =>
+  withLargeLibrary(browser, async (page) => {
+    const boxes = await boxesInTime(browser);
     await openGuide(page);
     await press(page, 'Up Right Enter 1000 Down Right');
     const right = await framesInTime(page, 'ArrowRight');
@@ -43,11 +30,6 @@ async function guideGliding(browser: Browser): Promise<string> {
       smoothness('back to its beginning', left, boxes),
       smoothness('down the guide', down, boxes),
     ].join('\n');
-  } finally {
-    await page.close();
-    await close();
-    rmSync(dataDir, { recursive: true, force: true });
-  }
-}
+  });
 
 export const guide = [guideGliding];

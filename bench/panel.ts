@@ -1,8 +1,5 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join, resolve } from 'node:path';
 import type { Browser, CDPSession, Page } from '@playwright/test';
-import { startServer } from '../service/server';
+import { withLargeLibrary } from './largeLibrary';
 import { median } from './median';
 
 const FRAME_MS = 1000 / 60;
@@ -27,19 +24,8 @@ async function scriptOf(page: Page, devtools: CDPSession, key: string): Promise<
 }
 
 /** Over one of 50,000 channels, with all of them to zap through. */
-async function panelOfLargeLibrary(browser: Browser): Promise<string> {
-  const dataDir = mkdtempSync(join(tmpdir(), 'bench-panel-'));
-  const { url, close } = await startServer({
-    dataDir,
-    port: 0,
-    appDir: resolve('dist/test'),
-    sample: 'large',
-  });
-  const page = await browser.newPage({ viewport: { width: 960, height: 540 } });
-  try {
-    await page.goto(`${url}/app?device=tv`);
-    await page.getByTestId('trending_movies').waitFor({ timeout: 0 });
-    await page.waitForTimeout(3000);
+const panelOfLargeLibrary = (browser: Browser) =>
+  withLargeLibrary(browser, async (page) => {
     for (const key of ['Escape', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
     await page.getByTestId('groups').waitFor();
     for (let i = 0; i < 4; i++) await page.keyboard.press('ArrowUp');
@@ -65,11 +51,6 @@ async function panelOfLargeLibrary(browser: Browser): Promise<string> {
       `OK to the open panel over 50,000 channels: ${frames(opening)} frames of script; at most 2`,
       `a new favorite there: ${frames(starring)} frames of script; at most 1`,
     ].join('\n');
-  } finally {
-    await page.close();
-    await close();
-    rmSync(dataDir, { recursive: true, force: true });
-  }
-}
+  });
 
 export const panel = [panelOfLargeLibrary];

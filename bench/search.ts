@@ -1,27 +1,13 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join, resolve } from 'node:path';
 import type { Browser } from '@playwright/test';
-import { startServer } from '../service/server';
 import { firstMatches, fold } from '../src/data/search/relevance';
+import { withLargeLibrary } from './largeLibrary';
 import { median } from './median';
 
 const TEXT = 'the silent harbour of ';
 
 /** Typing with 50,000 channels and 100,000 films at hand. */
-async function typing(browser: Browser): Promise<string> {
-  const dataDir = mkdtempSync(join(tmpdir(), 'bench-search-'));
-  const { url, close } = await startServer({
-    dataDir,
-    port: 0,
-    appDir: resolve('dist/test'),
-    sample: 'large',
-  });
-  const page = await browser.newPage({ viewport: { width: 960, height: 540 } });
-  try {
-    await page.goto(`${url}/app?device=tv`);
-    await page.getByTestId('trending_movies').waitFor({ timeout: 0 });
-    await page.waitForTimeout(5000); // until the catalog is stored
+const typing = (browser: Browser) =>
+  withLargeLibrary(browser, async (page) => {
     for (const key of ['Escape', 'ArrowUp', 'Enter']) await page.keyboard.press(key);
     await page.getByRole('textbox').waitFor();
     const times = await page.evaluate(async (text) => {
@@ -35,12 +21,7 @@ async function typing(browser: Browser): Promise<string> {
       return letters;
     }, TEXT);
     return `script from a key to its letter in search: ${median(times).toFixed(1)} ms; at most a frame, 16.7`;
-  } finally {
-    await page.close();
-    await close();
-    rmSync(dataDir, { recursive: true, force: true });
-  }
-}
+  });
 
 const NAMES = 100_000;
 const RUNS = 50;

@@ -77,6 +77,9 @@ export function testService(sample: 'small' | 'off') {
 
   return {
     url: () => server.url,
+    dataDir: () => dataDir,
+    /** The service itself, to put obstacles in its way. */
+    inside: () => server.service,
     now: () => server.service.now(),
     moveClock: (moveMs: number) =>
       fetch(`${server.url}/test/clock`, {

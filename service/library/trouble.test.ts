@@ -1,28 +1,16 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { rmSync, writeFileSync } from 'node:fs';
 import type { ServerResponse } from 'node:http';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
-import { startServer } from '../server';
+import { afterEach, describe, expect, test } from 'vitest';
+import { testService } from '../testService';
 import { newSubscriber, testProvider } from './testProvider';
-
-vi.setConfig({ testTimeout: 30_000 });
 
 const provider = testProvider();
 const { answers } = provider;
 
-let dataDir: string;
-let server: Awaited<ReturnType<typeof startServer>>;
-beforeAll(async () => {
-  dataDir = mkdtempSync(join(tmpdir(), 'trouble-'));
-  server = await startServer({ dataDir, port: 0, appDir: 'none', sample: 'off' });
-});
-afterAll(async () => {
-  await server.close();
-  rmSync(dataDir, { recursive: true, force: true });
-});
+const { url, dataDir, inside } = testService('off');
 
-const newDevice = (name: string) => newSubscriber(server.url, provider.url(), `trouble-${name}`);
+const newDevice = (name: string) => newSubscriber(url(), provider.url(), `trouble-${name}`);
 const addList = async (name: string) => {
   const tv = await newDevice(name);
   await tv.add({ type: 'm3u', url: `${provider.url()}/list` });
@@ -88,11 +76,11 @@ describe("somebody else's list gets ready in spite of", () => {
     await becomes(tv, { status: 'ready' });
     const fireAt = new Date(Date.now() + 500).toISOString();
     expect((await tv.call('POST', '/reminders', { title: 'Late', fireAt })).status).toBe(200);
-    server.service.db.pragma('query_only = on');
+    inside().db.pragma('query_only = on');
     expect((await tv.call('POST', `/playlists/${(await tv.firstPlaylist()).id}/refresh`)).status).toBe(204);
     await new Promise((resolve) => setTimeout(resolve, 1500));
     expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'scheduled' }] });
-    server.service.db.pragma('query_only = off');
+    inside().db.pragma('query_only = off');
     await becomes(tv, { status: 'error', syncError: 'errors.playlist_sync_failed' });
     expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'fired' }] });
   });
@@ -104,7 +92,7 @@ describe("somebody else's list gets ready in spite of", () => {
     const tv = await newDevice(name);
     await tv.addAccount();
     await becomes(tv, { status: 'ready' });
-    const file = join(dataDir, 'secret.key');
+    const file = join(dataDir(), 'secret.key');
     if (key === null) rmSync(file);
     else writeFileSync(file, key);
     await tv.refresh('error');

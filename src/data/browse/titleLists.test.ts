@@ -92,6 +92,16 @@ test.each<{ name: string; situation: Situation; rows: string }>([
   expect(text.join(' ')).toBe(rows);
 });
 
+test('a film that was saved in the player, by its provider’s number, stands among the favorites', async () => {
+  const { lists } = await categoriesIn({
+    follows: [
+      ['movie', 'movie:p:d'],
+      ['movie', 'movie:other:a'],
+    ],
+  });
+  expect(lists.get(FAVORITES)!.map(({ id }) => id)).toEqual(['d']);
+});
+
 test('what was begun stands in the order of watching', async () => {
   const { lists } = await categoriesIn({ watched: ['d', 'gone', 'a'] });
   expect(lists.get(CONTINUE)!.map(({ id }) => id)).toEqual(['d', 'a']);

@@ -41,14 +41,18 @@ export function savedTitles(
   kind: TitleKind,
 ): readonly BrowsedTitle[] {
   const saved = new Set<string | number | null>();
+  /** By the provider's own numbers, as the player saves what TMDB doesn't know. */
+  const savedHere = new Set<string>();
   for (const { entityType, entityRef } of follows) {
     // TMDB numbers films and series separately.
     const ref = entityType === kind ? parseRef(entityRef) : null;
     if (ref?.type !== 'title') continue;
     if ('tmdbId' in ref.title) saved.add(ref.title.tmdbId);
-    if ('itemId' in ref.title) saved.add(ref.title.itemId);
+    else if ('itemId' in ref.title) saved.add(ref.title.itemId);
+    else if (ref.title.playlistId === titles[0]?.playlistId) savedHere.add(ref.title.extId);
   }
-  return saved.size > 0 ? titles.filter(({ id, tmdbId }) => saved.has(tmdbId) || saved.has(id)) : NONE;
+  if (saved.size + savedHere.size === 0) return NONE;
+  return titles.filter(({ id, extId, tmdbId }) => saved.has(tmdbId) || saved.has(id) || savedHere.has(extId));
 }
 
 /** What the user has begun, the latest first. */

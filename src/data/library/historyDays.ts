@@ -1,6 +1,7 @@
 import type { TFunction } from 'i18next';
 import type { HistoryItemDto } from '@/api/contracts/userData';
 import { localDate } from '@/app/clocks';
+import { dayBounds } from '@/data/guide/days';
 
 /** One title, or the episodes of one series that were watched on the same day. */
 export type HistoryEntry = { id: string; items: readonly [HistoryItemDto, ...HistoryItemDto[]] };
@@ -16,7 +17,7 @@ export function historyDays(
 ): HistoryDay[] {
   const days = grouped(items, ({ watchedAt }) => localDate(Date.parse(watchedAt)));
   const today = localDate(now);
-  const yesterday = localDate(now - DAY_MS);
+  const yesterday = localDate(dayBounds(-1, now).startMs);
   return [...days].map(([day, watched]) => ({
     id: day,
     label:
@@ -29,7 +30,6 @@ export function historyDays(
   }));
 }
 
-const DAY_MS = 86_400_000;
 const LONG_DATE = { day: 'numeric', month: 'long', year: 'numeric' } as const;
 
 /** A series stands where its latest episode of the day does. */

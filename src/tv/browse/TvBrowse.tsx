@@ -13,8 +13,8 @@ import { keptIndex } from '@/native/list/listFocus';
 import { transition } from '@/native/motion';
 import { registerBackHandler } from '@/tv/shell/backKeys';
 import { pastTheLock } from '@/tv/shell/lock';
+import { NoLibrary } from '@/tv/shell/NoLibrary';
 import { openPage, useCanvasActive, useTvShell } from '@/tv/shell/shell';
-import { EmptyState } from '@/tv/ui/EmptyState';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { tvMetrics } from '@/tv/ui/theme';
@@ -41,7 +41,7 @@ function TvBrowse({ kind }: { kind: TitleKind }) {
   // Where the page begins depends on them; what can't be had counts as empty, also while it is asked for again.
   const isKnown = [useFollowsQuery(), useHistoryQuery()].every(({ isFetched }) => isFetched);
   const { title, empty } = PAGES[kind];
-  if (isEmpty) return <EmptyState title={t(title)} body={t(empty)} />;
+  if (isEmpty) return <NoLibrary title={t(title)} body={t(empty)} />;
   return isKnown ? <BrowsePage kind={kind} /> : <StateMessage loading message={t('common.loading')} />;
 }
 

@@ -7,7 +7,7 @@ import { programProgress } from '@/data/channels';
 import { loadDays, useChannelDay } from '@/data/guide/channelDay';
 import { animation } from '@/native/motion';
 import { LogoBox } from '@/tv/ui/LogoBox';
-import { text, theme } from '@/tv/ui/theme';
+import { text, theme, tvType } from '@/tv/ui/theme';
 import { bucketOf, cellIndexAt, cellsAround, cellsOf } from './cells';
 import { useGuide } from './guideState';
 import { ProgrammeCell } from './ProgrammeCell';
@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
     width: 30,
     color: colors.textSecondary,
     fontFamily: fonts.mono,
-    fontSize: 10,
+    fontSize: tvType.caption,
     textAlign: 'right',
   },
   /** Logos are made for a dark ground, also while their row is white. */

@@ -113,7 +113,7 @@ const styles = StyleSheet.create({
   title: { ...text.small, flexShrink: 1, color: colors.textPrimary, fontWeight: '600', textAlign: 'left' },
   nothing: { color: colors.textSecondary, fontWeight: '400' },
   focusedTitle: { color: colors.focusInk },
-  time: { ...text.caption, fontSize: 11, textAlign: 'left' },
+  time: { ...text.caption, textAlign: 'left' },
   focusedTime: { color: 'rgba(17,17,19,0.64)' },
   progress: { position: 'absolute', left: 0, bottom: 0, height: 2, backgroundColor: colors.accent },
 });

@@ -6,8 +6,7 @@ import { useCoarseNow } from '@/app/clocks';
 import { programmeReminder } from '@/data/guide/programmes';
 import type { LiveRing } from '@/data/live/liveRing';
 import { toggleReminder } from '@/data/reminders';
-import { fetchStreamAccess } from '@/data/streams/streamAccess';
-import { composeCatchup } from '@/data/streams/streams';
+import { replayPlayback } from '@/playback/replay';
 import { ChannelSheet } from '@/tv/live/ChannelSheet';
 import { launch } from '@/tv/shell/launch';
 import { showMessage } from '@/tv/shell/Message';
@@ -61,14 +60,11 @@ type ProgrammeAction = { label: string; run: (channel: ChannelDto, programme: Ep
 
 const replay: ProgrammeAction['run'] = (channel, programme) =>
   launch(
-    () => fetchStreamAccess(channel.playlistId).catch(() => null),
-    (access) => {
-      if (!access) return showMessage('errors.network');
-      const { start, stop, title } = programme;
-      const minutes = (Date.parse(stop) - Date.parse(start)) / 60_000;
-      const target = composeCatchup(access, channel.extId, start, minutes);
-      if (!target) return showMessage('player.catchupUnavailable');
-      startPlayback({ type: 'vod', title, url: target.url, fallbackUrl: target.fallbackUrls[0] });
+    () => replayPlayback(channel, programme).catch(() => 'failed' as const),
+    (playback) => {
+      if (playback === 'failed') showMessage('errors.network');
+      else if (playback) startPlayback(playback);
+      else showMessage('player.catchupUnavailable');
     },
   );
 

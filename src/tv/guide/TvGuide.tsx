@@ -9,8 +9,8 @@ import { dayBounds } from '@/data/guide/days';
 import { useReminded } from '@/data/guide/reminded';
 import type { LiveGroup } from '@/data/live/liveGroups';
 import { useGroupName } from '@/tv/live/GroupList';
+import { NoLibrary } from '@/tv/shell/NoLibrary';
 import { ChipRow } from '@/tv/ui/ChipRow';
-import { EmptyState } from '@/tv/ui/EmptyState';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { ChevronRight } from '@/tv/ui/icons';
 import { StateMessage } from '@/tv/ui/StateMessage';
@@ -29,7 +29,7 @@ export function TvGuide() {
   const hasChannels = useCatalogStore(({ indexes }) => indexes.sortedChannels.length > 0);
   // Where the guide begins depends on them; if they can't be had, there are none.
   const { isFetched } = useFollowsQuery();
-  if (!hasChannels) return <EmptyState title={t('tv.guide.title')} body={t('livetv.empty')} />;
+  if (!hasChannels) return <NoLibrary title={t('tv.guide.title')} body={t('livetv.empty')} />;
   return isFetched ? <Guide /> : <StateMessage loading message={t('common.loading')} />;
 }
 
