@@ -106,6 +106,7 @@ test('a match that runs since yesterday stands once in its league, under today a
     exampleFixture({ ...league, id: 'next', homeTeam: 'Larks', startUtc: hoursFromNow(30) }),
   ]);
   await openMatchDay(page);
+  await expect(focusedIn(page, 'leagues')).toBeVisible();
   await press(page, 'Enter');
   const rows = page.getByTestId('board').locator('[aria-selected]');
   await expect(rows).toHaveCount(4);

@@ -26,7 +26,7 @@ export function TvShell() {
         const { Page } = MENU.find((item) => item.route === name)!;
         const isCurrent = name === route;
         return (
-          <Layer key={name} hidden={!isCurrent} isFront={isCurrent && isCanvasActive} visits={visits}>
+          <Layer key={name} hasMenu hidden={!isCurrent} isFront={isCurrent && isCanvasActive} visits={visits}>
             <Page />
           </Layer>
         );

@@ -12,7 +12,8 @@ type LayerProps = {
   isFront: boolean;
   /** Each new number brings the focus back into it. */
   visits?: number;
-  keepsFocus?: boolean;
+  /** Left leads to the menu beside it. */
+  hasMenu?: boolean;
   children: ReactNode;
 };
 
@@ -20,7 +21,7 @@ type LayerProps = {
  * A page or an overlay over the whole screen. Whenever it comes to the front, the focus goes to where the
  * user left it. Behind something else it sees that once, and is then frozen.
  */
-export function Layer({ hidden, isFront, visits = 0, keepsFocus = false, children }: LayerProps) {
+export function Layer({ hidden, isFront, visits = 0, hasMenu = false, children }: LayerProps) {
   const guide = useRef<FocusGuideRef>(null);
   const [isFrozen, setFrozen] = useState(!isFront);
   useLayoutEffect(() => setFrozen(!isFront), [isFront]);
@@ -33,10 +34,10 @@ export function Layer({ hidden, isFront, visits = 0, keepsFocus = false, childre
       <TVFocusGuideView
         ref={guide}
         autoFocus
-        trapFocusUp={keepsFocus}
-        trapFocusDown={keepsFocus}
-        trapFocusLeft={keepsFocus}
-        trapFocusRight={keepsFocus}
+        trapFocusUp
+        trapFocusDown
+        trapFocusRight
+        trapFocusLeft={!hasMenu}
         style={styles.content}
       >
         <Freeze freeze={isFrozen}>{children}</Freeze>

@@ -11,7 +11,7 @@ export function OverlayHost({ pages }: { pages: Pages }) {
   return overlays.map(({ id, content }, i) => {
     const isTop = i === overlays.length - 1;
     return (
-      <Layer key={id} hidden={!isTop} isFront={isTop && isScreenFree} keepsFocus>
+      <Layer key={id} hidden={!isTop} isFront={isTop && isScreenFree}>
         {draw(content, pages)}
       </Layer>
     );
