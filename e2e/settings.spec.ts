@@ -136,3 +136,35 @@ test('quick pins on a slow service are all kept', async ({ page, serviceUrl, con
   await openGroups();
   await expect(pins).toHaveCount(3);
 });
+
+test('to show more needs the PIN, and Back leads to the row that one came from', async ({
+  page,
+  serviceUrl,
+  control,
+}) => {
+  const send = await signIn(page, serviceUrl, control);
+  const preferences = await send('GET', '/preferences');
+  await send('PUT', '/preferences', { ...preferences, adultMode: 'hidden', newPin: '4711' });
+  await page.reload();
+  await expectHome(page);
+  await goTo(page, 'Settings');
+  const hub = focusedIn(page, 'settings-hub');
+  await expect(hub).toContainText('Account');
+  await press(page, 'Down Down Down Down Down Down Down Down Down');
+  await expect(hub).toContainText('About');
+  await press(page, 'Right');
+  await expect(page.locator('[data-focused]')).toHaveText('Sign out'); // the pane of what was chosen
+  await press(page, 'Escape');
+  await expect(hub).toContainText('About');
+  await press(page, 'Up Enter');
+  await page.getByText('Show', { exact: true }).click();
+  const pin = page.getByLabel('Current PIN');
+  await pin.fill('1234');
+  await page.getByText('Verify').click();
+  await expect(page.getByText('Current PIN is incorrect.')).toBeVisible();
+  expect((await send('GET', '/preferences')).adultMode).toBe('hidden');
+  await pin.fill('4711');
+  await page.getByText('Verify').click();
+  await expect(pin).toBeHidden();
+  expect((await send('GET', '/preferences')).adultMode).toBe('open');
+});

@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import type { Control } from './service';
 import { APP } from './tv';
 
-/** Signs the TV in to a new account, as a phone does with the code on its screen. */
+/** Signs the TV in to a new account, as a phone does with its code. Gives what asks the service in its name. */
 export async function signIn(page: Page, serviceUrl: string, { mailedCode }: Control) {
   const firstRequest = page.waitForRequest((request) => !!request.headers().authorization);
   await page.goto(APP);
@@ -21,4 +21,10 @@ export async function signIn(page: Page, serviceUrl: string, { mailedCode }: Con
   const { code } = await post('/auth/link-code', (await firstRequest).headers().authorization!, {});
   await post('/auth/link/claim', `Bearer ${user.token}`, { code });
   await page.reload();
+  return async (method: string, path: string, data?: object) => {
+    const headers = { authorization: `Bearer ${user.token}` };
+    const answer = await page.request.fetch(`${serviceUrl}/api/v1${path}`, { method, headers, data });
+    expect(answer.ok()).toBe(true);
+    return answer.json().catch(() => null);
+  };
 }
