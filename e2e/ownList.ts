@@ -2,6 +2,7 @@ import { createReadStream, statSync } from 'node:fs';
 import { createServer, type RequestListener } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
+import type { PlaylistDto } from '@/api/contracts/playlists';
 import { APP, expectHome } from './tv';
 
 type Entry = { name: string; group: string; path: string };
@@ -23,6 +24,10 @@ export async function addOwnList(page: Page, serviceUrl: string, entry: Entry, s
     data: { name: 'My list', type: 'm3u', url: `http://localhost:${port}/list.m3u` },
   });
   expect(added.ok()).toBe(true);
+  const { id } = await added.json();
+  const list = async (): Promise<PlaylistDto[]> =>
+    (await page.request.get(`${serviceUrl}/api/v1/playlists`, { headers: { authorization } })).json();
+  await expect.poll(async () => (await list()).find((playlist) => playlist.id === id)?.status).toBe('ready');
   await page.reload();
   await expectHome(page);
   return () => {

@@ -164,8 +164,9 @@ test('a new device gets the sample playlist, with everything that its screens as
 });
 
 test('a plain list is taken in, keeps its ids when it changes, and its old self when it breaks', async () => {
+  let token = 'monday';
   const station = (name: string, extra = '') =>
-    `#EXTINF:-1 group-title="Music"${extra},${name}\nhttp://tv.example/${encodeURIComponent(name)}.m3u8\n`;
+    `#EXTINF:-1 group-title="Music"${extra},${name}\nhttp://tv.example/${encodeURIComponent(name)}.m3u8?token=${token}\n`;
   const guide = `<tv><programme channel="One.it" start="20990101100000 +0000" stop="20990101110000 +0000"><title lang="it">Domani</title></programme></tv>`;
   let list = `#EXTM3U x-tvg-url="GUIDE"\n${station('One', ' tvg-id="One.it"')}${station('Two')}`;
   const host = createServer((request, response) => {
@@ -199,6 +200,7 @@ test('a plain list is taken in, keeps its ids when it changes, and its old self 
     )
     .toBe(false);
 
+  token = 'tuesday'; // many providers change their addresses every day
   list = `#EXTM3U\n${station('New')}${station('Two')}${station('One')}`;
   await refresh('ready');
   expect((await channels()).map(({ name, id: itemId }) => [name, itemId])).toEqual([

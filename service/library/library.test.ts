@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { EpisodesRes } from '../../src/api/contracts/catalog';
+import { EpgNowRes } from '../../src/api/contracts/guide';
 import { ContinueWatchingRes } from '../../src/api/contracts/home';
 import type { PlaylistDto } from '../../src/api/contracts/playlists';
 import { startServer } from '../server';
@@ -48,6 +49,27 @@ test('an account with untidy answers is taken in, and a later empty one loses no
   answers.get_live_streams = answers.get_series = [];
   await tv.refresh('error');
   expect(await tv.channels(id)).toEqual(['One', '24']);
+});
+
+test('a list of thousands comes whole, and its guide tells what is on now and next', async () => {
+  const tv = await newDevice('many-channels');
+  answers.get_live_streams = Array.from({ length: 5001 }, (_, i) => ({
+    ...{ stream_id: i + 1, name: `Channel ${i + 1}`, category_id: 1 },
+    epg_channel_id: i === 0 ? 'one' : null,
+  }));
+  const at = (minutes: number) =>
+    new Date(Date.now() + minutes * 60_000).toISOString().replace(/[-:T]|\..*/g, '');
+  const programme = (title: string, from: number, to: number) =>
+    `<programme channel="one" start="${at(from)} +0000" stop="${at(to)} +0000"><title>${title}</title></programme>`;
+  answers['/xmltv.php'] =
+    `<tv>${programme('Before', -60, -30)}${programme('Now', -30, 30)}${programme('Next', 30, 60)}</tv>`;
+  const id = await tv.addAccount();
+  expect(await tv.channels(id)).toHaveLength(5001);
+  const onAir = async () => {
+    const { entries } = await tv.get(EpgNowRes, `/catalog/${id}/epg/now?channels=1`);
+    return [entries['1']?.now?.title, entries['1']?.next?.title];
+  };
+  await expect.poll(onAir, { timeout: 10_000 }).toEqual(['Now', 'Next']);
 });
 
 test('an account that has run out says since when, though it gets no lists any more', async () => {

@@ -21,3 +21,26 @@ test('a channel goes on among those of the list at hand, without the locked ones
   const playback = await resumePlayback(entry, { playlistId: 'p', indexes }, false);
   expect(playback).toMatchObject({ index: 1, channels: [{ id: 'news' }, { id: 'sport' }] });
 });
+
+test('an episode goes on a little before the place where it was left', async () => {
+  const playRef = {
+    playlistId: null,
+    itemId: null,
+    extId: null,
+    containerExt: null,
+    streamUrl: 'http://tv/2.mp4',
+  };
+  const entry = {
+    kind: 'episode',
+    canonicalRef: 'tmdbep:7:1:2',
+    title: 'Harbour',
+    positionSec: 300,
+    playRef,
+  };
+  const playback = await resumePlayback(
+    entry as ResumeEntry,
+    { playlistId: 'p', indexes: EMPTY_INDEXES },
+    false,
+  );
+  expect(playback).toMatchObject({ url: 'http://tv/2.mp4', startPositionSec: 292 });
+});

@@ -138,6 +138,16 @@ test('only a channel that stays on is remembered, and the home waits for that', 
   expect(refresh).toHaveBeenCalledWith({ queryKey: ['continue-watching'] });
 });
 
+test('the place in a film is saved again and again while it plays', () => {
+  open(film);
+  for (const positionSec of [20, 40, 60]) {
+    at(positionSec, 600);
+    vi.advanceTimersByTime(20_000);
+  }
+  const saved = [20, 40, 60].map((positionSec) => [{ items: [{ positionSec }] }]);
+  expect(api.progress.mock.calls).toMatchObject(saved);
+});
+
 test('each channel plays with the account of its own playlist', async () => {
   const other = { ...channel(5), playlistId: 'q', streamUrl: null };
   open(live);
