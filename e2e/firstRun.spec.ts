@@ -54,7 +54,11 @@ test('from an unpacked TV to its first channel, with nothing but the remote', as
   await expect(page.getByText('Add your first playlist')).toBeVisible(); // and it doesn't lead on by itself
   await press(page, 'Enter');
   await expect(focusedIn(page, 'choices')).toHaveText('Football');
-  await press(page, 'Enter');
+  await page.route('**/sports/leagues?*', async (route) => {
+    await page.waitForTimeout(1000);
+    await route.continue();
+  });
+  await press(page, 'Enter 300 Enter'); // the second while the leagues are on their way
   await expect(page.getByText('Pick a league to follow')).toBeVisible();
   await expect(focusedIn(page, 'choices')).toBeVisible();
   await press(page, 'Enter');

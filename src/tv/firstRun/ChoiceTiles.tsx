@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { FocusList } from '@/native/list/FocusList';
+import { FocusHolder } from '@/tv/ui/StateMessage';
 import { text, theme } from '@/tv/ui/theme';
 
 const MOST = 12;
@@ -18,8 +19,18 @@ type ChoiceTilesProps = {
 
 /** The first dozen of something, to pick one. */
 export function ChoiceTiles({ items, isLoading, emptyText, onPick }: ChoiceTilesProps) {
-  if (isLoading) return <ActivityIndicator size="large" color={theme.colors.accent} style={styles.waiting} />;
-  if (items.length === 0) return <Text style={text.paragraph}>{emptyText}</Text>;
+  if (isLoading || items.length === 0) {
+    return (
+      <>
+        {isLoading ? (
+          <ActivityIndicator size="large" color={theme.colors.accent} style={styles.waiting} />
+        ) : (
+          <Text style={text.paragraph}>{emptyText}</Text>
+        )}
+        <FocusHolder autoFocus />
+      </>
+    );
+  }
   return (
     <FocusList
       hasTVPreferredFocus

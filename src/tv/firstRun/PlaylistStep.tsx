@@ -6,6 +6,7 @@ import { usePlaylistForm } from '@/data/playlistForm';
 import { usePlaylists } from '@/data/playlists';
 import { PlaylistFields } from '@/tv/shell/PlaylistFields';
 import { CheckIcon } from '@/tv/ui/icons';
+import { FocusHolder } from '@/tv/ui/StateMessage';
 import { TvButton } from '@/tv/ui/TvButton';
 import { theme } from '@/tv/ui/theme';
 import type { StepProps } from './FirstRun';
@@ -79,6 +80,7 @@ function Found({ step, onContinue, onEnd, count }: StepProps & { count: number }
     >
       <View style={styles.badge}>
         <CheckIcon size={30} color={theme.colors.accent} />
+        <FocusHolder autoFocus />
       </View>
     </StepFrame>
   );

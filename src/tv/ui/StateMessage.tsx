@@ -29,8 +29,8 @@ export function StateMessage({ message, loading = false, retry }: StateMessagePr
 }
 
 /** Gives the remote a target where there is nothing to do, so that its keys don't land elsewhere. */
-export const FocusHolder = () => (
-  <FocusPressable ring={false} scaleTo={1} style={styles.holder}>
+export const FocusHolder = ({ autoFocus }: { autoFocus?: boolean }) => (
+  <FocusPressable autoFocus={autoFocus} ring={false} scaleTo={1} style={styles.holder}>
     <View style={styles.dot} />
   </FocusPressable>
 );
