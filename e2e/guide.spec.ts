@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, enterChannels, expectHome, focusedIn, press, pressInSheet } from './tv';
+import { APP, enterChannels, expectHome, focusedIn, leavePlayer, press, pressInSheet } from './tv';
 
 /** From the sheet of the first channel. */
 async function openGuide(page: Page) {
@@ -108,10 +108,7 @@ test('the guide begins now, also for one who comes back from a channel an hour l
   await pressInSheet(page, 'Go to channel');
   await expect(page.getByTestId('channel-info')).toBeVisible();
   await page.clock.fastForward(3_900_000);
-  await expect(async () => {
-    await press(page, 'Escape');
-    await expect(page.locator('video')).toHaveCount(0, { timeout: 1000 });
-  }).toPass();
+  await leavePlayer(page);
   await expect(programme(page)).toHaveCount(0); // on the channel
   await press(page, 'Right');
   await expectOnAir('21:12', '21:22');

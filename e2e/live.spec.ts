@@ -3,7 +3,17 @@ import type { RequestListener, ServerResponse } from 'node:http';
 import { expect, type Page, type Request } from '@playwright/test';
 import { addOwnList, sendFilm } from './ownList';
 import { test } from './service';
-import { APP, enterChannels, expectHome, expectMoving, focusedIn, press, pressInSheet, video } from './tv';
+import {
+  APP,
+  enterChannels,
+  expectHome,
+  expectMoving,
+  focusedIn,
+  leavePlayer,
+  press,
+  pressInSheet,
+  video,
+} from './tv';
 
 async function openLive(page: Page) {
   await page.goto(APP);
@@ -165,6 +175,7 @@ async function openOwnList(page: Page, serviceUrl: string, stream: RequestListen
   const close = await addOwnList(page, serviceUrl, entry, stream);
   await press(page, 'Escape Down Enter');
   await expect(focusedIn(page, 'groups')).toBeVisible();
+  await expect(page.getByText('Sample TV')).toBeVisible(); // above the groups, once both lists are known
   await press(page, 'Up Up Up Up Enter');
   await expect(page.getByText('Switch list')).toBeVisible();
   await press(page, 'Down Enter');
@@ -222,7 +233,7 @@ for (const { when, afterMs } of [
     await expect.poll(() => connections).toBe(2);
     await expectMoving(page);
     await expect(page.getByText('Playback failed. Please try again.')).toBeHidden();
-    await press(page, 'Escape Escape');
+    await leavePlayer(page);
     await expect.poll(() => open.size).toBe(0);
     expect(mostOpen).toBe(1);
     close();

@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, enterChannels, expectHome, focusedIn, playFilm, press } from './tv';
+import { APP, enterChannels, expectHome, focusedIn, leavePlayer, playFilm, press } from './tv';
 
 test('a film in two languages, with its texts over the picture', async ({ page }) => {
   await page.goto(APP);
@@ -81,7 +81,8 @@ test('a film goes on where it was left, a little earlier', async ({ page }) => {
     element.currentTime = 100.9;
   });
   await expect.poll(position).toBeGreaterThan(100.8);
-  await press(page, 'Enter 200 Escape Escape'); // paused: that is reported, and again on leaving
+  await press(page, 'Enter 200');
+  await leavePlayer(page); // paused: that is reported, and again on leaving
   await expect(page.locator('[data-focused]')).toHaveText('Resume');
   await press(page, 'Escape');
   await expect(page.getByTestId('continue_watching')).toBeAttached();
@@ -147,8 +148,7 @@ test('a channel whose picture can’t be shown is heard, says so, and is left as
   await expect
     .poll(() => page.locator('video').evaluate((element: HTMLVideoElement) => element.currentTime))
     .toBeGreaterThan(0.2);
-  await press(page, 'Escape Escape');
-  await expect(page.locator('video')).toHaveCount(0);
+  await leavePlayer(page);
   await expect(focusedIn(page, 'channels')).toBeVisible();
 });
 

@@ -5,7 +5,7 @@ import type { HomeRes, ShelfItem } from '@/api/contracts/home';
 import type { TitleDetailDto } from '@/api/contracts/titles';
 import { addOwnList, sendFilm } from './ownList';
 import { test } from './service';
-import { APP, expectMoving, focusedIn, press, video } from './tv';
+import { APP, expectMoving, focusedIn, leavePlayer, press, video } from './tv';
 
 const focused = (page: Page) => page.locator('[data-focused]');
 
@@ -66,7 +66,7 @@ test('a film goes on where it was left, from its page', async ({ page }) => {
   const positionSec = () =>
     page.locator('video').evaluate((video: HTMLVideoElement) => Math.floor(video.currentTime));
   await expect.poll(positionSec).toBeGreaterThan(0);
-  await press(page, 'Escape Escape');
+  await leavePlayer(page);
   await expect(focused(page)).toHaveText('Resume');
   await press(page, 'Enter');
   await expect.poll(positionSec).toBeGreaterThanOrEqual(292);
@@ -189,7 +189,7 @@ test('a film of a list that isn’t the active one plays from its page, and goes
     element.currentTime = 300;
   });
   await expectMoving(page);
-  await press(page, 'Escape Escape');
+  await leavePlayer(page);
   await expect(focused(page)).toHaveText('Resume');
   close();
 });

@@ -76,3 +76,11 @@ export async function pressInSheet(page: Page, action: string) {
     await expect(focused).not.toHaveText(action, { timeout: 500 });
   }).toPass();
 }
+
+/** Back hides what lies over the picture, if that hasn't gone by itself, and then leaves. */
+export async function leavePlayer(page: Page) {
+  await expect(async () => {
+    await press(page, 'Escape');
+    await expect(video(page)).toHaveCount(0, { timeout: 2000 });
+  }).toPass();
+}

@@ -39,8 +39,7 @@ export function App() {
       key={owner}
       client={queryClient}
       persistOptions={persistOptions}
-      // Another device may have locked meanwhile what this one would still show.
-      onSuccess={() => queryClient.invalidateQueries({ queryKey: keys.preferences })}
+      onSuccess={askAgain}
     >
       <View style={styles.screen}>
         <TraktForegroundSync />
@@ -57,6 +56,12 @@ export function App() {
     </PersistQueryClientProvider>
   );
 }
+
+/** Another device may have locked something meanwhile, or added a list: a stored answer can't tell. */
+const askAgain = () =>
+  Promise.all(
+    [keys.preferences, keys.playlists].map((queryKey) => queryClient.invalidateQueries({ queryKey })),
+  );
 
 const REVOKED_WINDOW_MS = 5000;
 
