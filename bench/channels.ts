@@ -7,7 +7,7 @@ import { median } from './median';
 import { framesInTime } from './television';
 
 const STREAMS = {
-  '/aac': readFileSync('service/world/media/live/1/clip.mpegts'),
+  '/aac': readFileSync('service/sample/media/live/1/clip.mpegts'),
   '/dolby': readFileSync('e2e/streams/channel.mpegts'),
 };
 type Name = keyof typeof STREAMS;

@@ -4,8 +4,8 @@ import { createServer, get } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { sampleAccount } from '../service/sample/provider';
 import { startServer } from '../service/server';
-import { sampleAccount } from '../service/world/provider';
 import { median } from './median';
 
 const PROVIDER_PORT = 4290;

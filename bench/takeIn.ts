@@ -8,7 +8,7 @@ import { downloadLists } from '../service/library/download';
 import type { PlaylistRow } from '../service/library/playlists';
 import { workBeside } from '../service/library/takeIn';
 import { xtreamLists } from '../service/library/xtream';
-import { titleOf } from '../service/world/titleFacts';
+import { titleOf } from '../service/sample/titleFacts';
 import { median } from './median';
 
 const RUNS = 3;

@@ -44,7 +44,7 @@ test('a film with Dolby sound is heard and read in each language, and goes on wh
 test('a film is asked for once, and one can jump in it though its provider only sends it as a whole', async ({
   page,
 }) => {
-  const film = readFileSync('service/world/media/film.mp4');
+  const film = readFileSync('service/sample/media/film.mp4');
   let requests = 0;
   const { video, reaches, close } = await playVideo(page, false, (_request, response) => {
     requests += 1;

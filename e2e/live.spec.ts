@@ -214,7 +214,7 @@ for (const { when, afterMs } of [
     page,
     serviceUrl,
   }) => {
-    const clip = readFileSync('service/world/media/live/1/clip.mpegts');
+    const clip = readFileSync('service/sample/media/live/1/clip.mpegts');
     const open = new Set<ServerResponse>();
     let connections = 0;
     let mostOpen = 0;

@@ -36,7 +36,7 @@ export async function addOwnList(page: Page, serviceUrl: string, entry: Entry, s
   };
 }
 
-const FILM = 'service/world/media/film.mp4';
+const FILM = 'service/sample/media/film.mp4';
 
 /** A film of an hour, of which one can ask for any part. */
 export const sendFilm: RequestListener = ({ headers }, response) => {

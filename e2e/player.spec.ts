@@ -104,7 +104,7 @@ async function openChannel(page: Page) {
 }
 
 test('a channel that falls silent is opened again, and says so when nothing helps', async ({ page }) => {
-  const clip = readFileSync('service/world/media/live/1/clip.mpegts');
+  const clip = readFileSync('service/sample/media/live/1/clip.mpegts');
   const beginning = clip.subarray(0, clip.length / 4);
   let connections = 0;
   const provider = createServer((_request, response) => {
@@ -138,7 +138,7 @@ test('a channel that falls silent is opened again, and says so when nothing help
 test('a channel whose picture can’t be shown is heard, says so, and is left as any other', async ({
   page,
 }) => {
-  const clip = readFileSync('service/world/media/live/1/clip.mpegts').toString('latin1');
+  const clip = readFileSync('service/sample/media/live/1/clip.mpegts').toString('latin1');
   const other = clip.replaceAll('\x1b\xe1\x00', '\x02\xe1\x00'); // says that its picture is of another kind
   await page.route('**/provider/live/**', (route) =>
     route.fulfill({ contentType: 'video/mp2t', body: Buffer.from(other, 'latin1') }),

@@ -5,15 +5,15 @@ import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';
-import { drawArt } from '../service/world/art/drawArt';
-import { titleIdOf } from '../service/world/titleFacts';
+import { drawArt } from '../service/sample/art/drawArt';
+import { titleIdOf } from '../service/sample/titleFacts';
 import { ENCODER_SETTINGS, withPlainBar } from './captionBar';
 
 /**
  * Makes the sample provider's moving pictures, once: run it with ffmpeg and espeak-ng installed and
  * commit what it writes.
  */
-const OUT = fileURLToPath(new URL('../service/world/media', import.meta.url));
+const OUT = fileURLToPath(new URL('../service/sample/media', import.meta.url));
 const LIVE_PICTURES = [9, 5, 11, 23];
 const CLIP_SEC = 8;
 const SEGMENT_SEC = 4;

@@ -4,26 +4,29 @@ import Database from 'better-sqlite3';
 import { accountsSchema } from './accounts/schema';
 import { openDatabase } from './db';
 import { openSoundLibrary } from './library/library';
-import { playlistsSchema } from './library/schema';
+import { playlistsChanges, playlistsSchema } from './library/schema';
 import { personSchema } from './person/schema';
-import { linksSchema } from './world/links';
+import { answersSchema } from './sources/answers';
+import { linksSchema } from './sources/links';
 
 /** Opens all that the service keeps, as the only one that does. */
 export function openDataFolder(dataDir: string) {
   const release = holdFolder(dataDir);
   try {
     const people = accountsSchema + playlistsSchema + personSchema + linksSchema;
-    const db = openDatabase(dataDir, 'people', people);
+    const db = openDatabase(dataDir, 'people', people, playlistsChanges);
     // What has been answered is kept, also when the power fails.
     db.pragma('synchronous = FULL');
     const library = openSoundLibrary(dataDir);
+    const answers = openDatabase(dataDir, 'answers', answersSchema);
     closeToOthers(dataDir);
     const close = () => {
       db.close();
       library.close();
+      answers.close();
       release();
     };
-    return { db, library, close };
+    return { db, library, answers, close };
   } catch (error) {
     release();
     throw error;
@@ -50,7 +53,7 @@ function holdFolder(dataDir: string): () => void {
 function closeToOthers(dataDir: string) {
   for (const name of readdirSync(dataDir)) {
     const file = join(dataDir, name);
-    if (/^(?:people\.db|library\.db|outbox$|catalogs$)/.test(name))
+    if (/^(?:people\.db|library\.db|answers\.db|outbox$|catalogs$)/.test(name))
       chmodSync(file, statSync(file).mode & 0o700);
   }
 }

@@ -1,12 +1,16 @@
 import { spawn } from 'node:child_process';
-import { readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { publicHostOf } from './address';
 import { certificateFile } from './certificate';
+import { sampleAccount } from './sample/provider';
 import { startServer } from './server';
+import { keysOf } from './sources/keys';
 import { startProblem } from './startProblem';
-import { sampleAccount } from './world/provider';
 
+const settingsFile = fileURLToPath(new URL('../.env', import.meta.url));
+if (existsSync(settingsFile)) process.loadEnvFile(settingsFile);
 const { PORT = '4100', HOST, DATA_DIR = '.data', SAMPLE = 'small', APP_DIR = 'dist/app' } = process.env;
 const dataDir = resolve(DATA_DIR);
 const trustedFile = join(dataDir, 'trusted.pem');
@@ -26,6 +30,7 @@ try {
 async function start() {
   if (!/^\d+$/.test(PORT)) throw Object.assign(new Error(), { code: 'ERR_SOCKET_BAD_PORT' });
   const { url, service, close } = await startServer({
+    sourceKeys: keysOf(process.env),
     port: Number(PORT),
     host: HOST,
     dataDir,

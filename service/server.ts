@@ -20,12 +20,19 @@ import { routes as progressRoutes } from './person/progress';
 import { routes as reminderRoutes } from './person/reminders';
 import { routes as watchedRoutes } from './person/watched';
 import { routes as preferenceRoutes } from './preferences';
+import { samplePages } from './sample/pages';
+import { followAddress, providerRoutes, type SampleSize, sampleAccount } from './sample/provider';
+import { routes as subtitleRoutes } from './sample/subtitles';
+import { routes as traktRoutes } from './sample/trakt';
+import { routes as searchRoutes } from './search';
 import { ownerOf, type Routes, type Service } from './service';
 import { createSockets } from './socket';
+import { createAnswers } from './sources/answers';
+import type { SourceKeys } from './sources/keys';
+import { createSources } from './sources/source';
+import { routes as sportRoutes } from './sports/routes';
 import { testControl } from './testControl';
-import { worldPages } from './world/pages';
-import { providerRoutes, type SampleSize, sampleAccount } from './world/provider';
-import { routes as worldRoutes } from './world/routes';
+import { routes as titleRoutes } from './titles/routes';
 
 export type ServerOptions = {
   dataDir: string;
@@ -36,6 +43,8 @@ export type ServerOptions = {
   /** The built app. */
   appDir: string;
   sample: SampleSize | 'off';
+  /** Without a key for it, a public source is never asked. */
+  sourceKeys?: SourceKeys;
   forTests?: boolean;
 };
 
@@ -45,12 +54,13 @@ export async function startServer({
   host = 'localhost',
   appDir,
   sample,
+  sourceKeys = {},
   forTests = false,
 }: ServerOptions) {
   // Browsers give no encryption to plain http from another machine, and the app needs it.
   const publicHost = publicHostOf(host);
   const https = host !== 'localhost' && readCertificate(await certificateFile(dataDir, publicHost));
-  const { db, library, close: closeData } = openDataFolder(dataDir);
+  const { db, library, answers, close: closeData } = openDataFolder(dataDir);
   // The rooms need the address before the service listens.
   const address = { host, port: port || (await freePort()) };
   const publicUrl = `${https ? 'https' : 'http'}://${hostInUrl(publicHost)}:${address.port}`;
@@ -58,10 +68,13 @@ export async function startServer({
   const closing = new AbortController();
   const endings: (() => void)[] = [];
   const sockets = createSockets();
+  const now = () => Date.now() + clock.offsetMs;
   const service: Service = {
     db,
     library,
-    now: () => Date.now() + clock.offsetMs,
+    answers: createAnswers(answers, now),
+    sources: createSources(sourceKeys, now, closing.signal),
+    now,
     dataDir,
     publicUrl,
     push: sockets.push,
@@ -103,11 +116,12 @@ export async function startServer({
     { prefix: '/api/v1' },
   );
   relayRoutes(app, service);
-  await app.register(async (world) => worldPages(world), { prefix: '/provider' });
+  await app.register(async (pages) => samplePages(pages), { prefix: '/provider' });
   if (sample !== 'off') {
     await app.register(async (provider) => providerRoutes(provider, service, sample), {
       prefix: '/provider',
     });
+    followAddress(service);
     service.onNewDevice = (owner) =>
       createPlaylist(service, owner, { name: 'Sample TV', type: 'xtream', ...sampleAccount(service) });
   }
@@ -139,7 +153,11 @@ const ROOMS: Routes[] = [
   homeRoutes,
   libraryRoutes,
   ticketRoutes,
-  worldRoutes,
+  titleRoutes,
+  sportRoutes,
+  traktRoutes,
+  subtitleRoutes,
+  searchRoutes,
 ];
 
 function serveApi(api: FastifyInstance, service: Service) {

@@ -1,5 +1,8 @@
 import type Database from 'better-sqlite3';
 import type { FastifyInstance } from 'fastify';
+import type { Answers } from './sources/answers';
+import type { SourceKeys, SourceName } from './sources/keys';
+import type { Source } from './sources/source';
 
 /** What every room of the service works with; made once at the start, and once a test. */
 export type Service = {
@@ -7,6 +10,10 @@ export type Service = {
   db: Database.Database;
   /** The catalogs and guides of all playlists, written only while a list is taken in. */
   library: Database.Database;
+  /** What public sources have answered. */
+  answers: Answers;
+  /** Those that there are keys for. */
+  sources: { [Name in SourceName]?: Source & NonNullable<SourceKeys[Name]> };
   /** Milliseconds since the epoch. Tests move it, so nothing else in the service reads the clock. */
   now: () => number;
   dataDir: string;

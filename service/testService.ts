@@ -8,6 +8,7 @@ import { AuthSession, RegisterStartRes } from '../src/api/contracts/auth';
 import { PlaylistDto } from '../src/api/contracts/playlists';
 import { lastMailedCode } from './lastMailedCode';
 import { startServer } from './server';
+import type { SourceKeys } from './sources/keys';
 
 type Answer = { status: number; code?: string; message?: string; body: unknown };
 
@@ -61,14 +62,21 @@ export function createDevice(url: string, deviceKey: string) {
 export type TestDevice = ReturnType<typeof createDevice>;
 
 /** A service of its own for the tests of one file. */
-export function testService(sample: 'small' | 'off') {
+export function testService(sample: 'small' | 'off', sourceKeys?: () => SourceKeys) {
   // Each playlist is taken in by a process of its own, which starts slowly on a busy machine.
   vi.setConfig({ testTimeout: 30_000 });
   let dataDir: string;
   let server: Awaited<ReturnType<typeof startServer>>;
   beforeAll(async () => {
     dataDir = mkdtempSync(join(tmpdir(), 'service-'));
-    server = await startServer({ dataDir, port: 0, appDir: 'none', sample, forTests: true });
+    server = await startServer({
+      dataDir,
+      port: 0,
+      appDir: 'none',
+      sample,
+      sourceKeys: sourceKeys?.(),
+      forTests: true,
+    });
   });
   afterAll(async () => {
     await server.close();

@@ -28,6 +28,7 @@ export type PlaylistRow = {
   providerExpiresAt: number | null;
   utcOffsetMinutes: number;
   createdAt: number;
+  isSample: 0 | 1;
 };
 
 type CatalogRow = { version: string; channels: number; movies: number; series: number; hasGuide: 0 | 1 };
@@ -122,7 +123,7 @@ export function createPlaylist(service: Service, owner: Owner, request: Playlist
   const id = newId();
   service.db
     .prepare(
-      `insert into playlists (id, owner, name, type, url, username, password, epgUrl, createdAt) values (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+      `insert into playlists (id, owner, name, type, url, username, password, epgUrl, createdAt, isSample) values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
     )
     .run(
       id,
@@ -134,6 +135,7 @@ export function createPlaylist(service: Service, owner: Owner, request: Playlist
       password ? seal(service.dataDir, password) : null,
       epgUrl,
       service.now(),
+      url.startsWith(`${service.publicUrl}/provider`) ? 1 : 0,
     );
   void refreshPlaylist(service, id);
   return id;

@@ -4,12 +4,9 @@ import type { FastifyReply, FastifyRequest } from 'fastify';
 import { z } from 'zod';
 import type { EpisodeDto, EpisodesRes } from '../../src/api/contracts/catalog';
 import { PlaylistCreateReq } from '../../src/api/contracts/playlists';
-import type { SearchRes } from '../../src/api/contracts/search';
 import { check } from '../check';
 import { Failure } from '../failure';
-import { preferencesOf } from '../preferences';
 import type { Routes, Service } from '../service';
-import { searchWorld } from '../world/search';
 import { parseItemId } from './catalog';
 import { guideOf } from './guide';
 import { routes as imageRoutes } from './images';
@@ -19,20 +16,17 @@ import {
   ownPlaylist,
   type PlaylistRow,
   packedCatalog,
-  playlistIdsOf,
   playlistsOf,
   removePlaylist,
   streamAccessOf,
   waitForCatalog,
 } from './playlists';
-import { searchItems } from './reading';
 import { keepFresh, refreshPlaylist } from './refresh';
 import { accountOf } from './secrets';
 import { type CatalogFile, storeEpisodes, whenFree } from './store';
 import { episodesOfXtream } from './xtream';
 
 const HOUR_MS = 3_600_000;
-const SEARCH_LIMIT = 30;
 
 type OfPlaylist = { Params: { playlistId: string } };
 
@@ -155,17 +149,6 @@ export const routes: Routes = (app, service) => {
       yield ']}';
     }
     return reply.type('application/json').send(Readable.from(text()));
-  });
-
-  app.get('/search', ({ owner, query }): SearchRes => {
-    const { q } = check(z.object({ q: z.string().trim().max(100) }), query);
-    const world = searchWorld(service, owner, q);
-    if (!q) return { channels: [], movies: [], series: [], ...world };
-    const playlistIds = playlistIdsOf(service, owner);
-    const isHidden = preferencesOf(service, owner).adultMode === 'hidden';
-    const find = <Kind extends 'l' | 'm' | 's'>(kind: Kind) =>
-      searchItems(service, playlistIds, kind, q, SEARCH_LIMIT).filter(({ adult }) => !(isHidden && adult));
-    return { channels: find('l'), movies: find('m'), series: find('s'), ...world };
   });
 
   keepFresh(service);

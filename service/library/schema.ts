@@ -19,6 +19,14 @@ export const playlistsSchema = `
   create index if not exists playlistsByOwner on playlists (owner);
 `;
 
+export const playlistsChanges = [
+  `
+  -- What it names is invented, so no public source is asked for it.
+  alter table playlists add column isSample integer not null default 0;
+  update playlists set isSample = 1 where url like 'http%/provider%' and username = 'sample';
+  `,
+];
+
 export const librarySchema = `
   create table if not exists catalogs (
     playlistId text primary key,

@@ -6,7 +6,7 @@ import { pipeline } from 'node:stream/promises';
 import { createGzip } from 'node:zlib';
 import type Database from 'better-sqlite3';
 import type { EpisodeDto } from '../../src/api/contracts/catalog';
-import { factsOfTitle } from '../world/titleFacts';
+import { factsOfTitle } from '../sample/titleFacts';
 import { artHash } from './artHash';
 import { adultCategoryIds, type ItemKind, itemIdOf, type ProviderCatalog, searchForm } from './catalog';
 import { keepIds } from './keepIds';

@@ -1,28 +1,13 @@
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { afterAll, beforeAll, beforeEach, expect } from 'vitest';
+import { expect } from 'vitest';
 import { CatalogSnapshotRes } from '../../src/api/contracts/catalog';
 import { createDevice } from '../testService';
+import { testStandIn } from '../testStandIn';
 
-/** A provider that answers whatever a test puts into `answers`, by action or path. */
-export function testProvider() {
-  const answers: Record<string, unknown> = {};
-  const provider = createServer((request, response) => {
-    const url = new URL(request.url!, 'http://provider');
-    const answer = answers[url.searchParams.get('action') ?? url.pathname];
-    if (typeof answer === 'function') return answer(response, request);
-    response.statusCode = answer === undefined ? 404 : 200;
-    response.end(typeof answer === 'string' || Buffer.isBuffer(answer) ? answer : JSON.stringify(answer));
-  });
-  const url = () => `http://localhost:${(provider.address() as AddressInfo).port}`;
-  beforeAll(() => new Promise<void>((resolve) => void provider.listen(0, resolve)));
-  afterAll(() => {
-    provider.closeAllConnections();
-    provider.close();
-  });
-  beforeEach(() => {
-    for (const name of Object.keys(answers)) delete answers[name];
-    Object.assign(answers, {
+/** A provider, asked by action or path. */
+export const testProvider = () =>
+  testStandIn(
+    ({ searchParams, pathname }) => searchParams.get('action') ?? pathname,
+    (url) => ({
       '/player_api.php': { user_info: { auth: 1, exp_date: null }, server_info: {} },
       get_live_categories: [{ category_id: 1, category_name: 'News' }],
       get_vod_categories: [],
@@ -37,14 +22,12 @@ export function testProvider() {
       get_series: [{ series_id: 5, name: 'Harbour', category_id: null }],
       get_series_info: {
         episodes: [
-          [{ id: '51', episode_num: '1', season: 1, info: { movie_image: `${url()}/still.png` } }],
+          [{ id: '51', episode_num: '1', season: 1, info: { movie_image: `${url}/still.png` } }],
           [{ id: '52', episode_num: 2, season: 1, info: [] }],
         ],
       },
-    });
-  });
-  return { url, answers };
-}
+    }),
+  );
 
 /** A device that adds playlists of the provider. */
 export async function newSubscriber(serviceUrl: string, providerUrl: string, deviceKey: string) {

@@ -5,7 +5,7 @@ import { newId } from '../ids';
 import { channelCard, titleCard } from '../library/reading';
 import { canonicalRef } from '../library/refs';
 import type { Owner, Routes, Service } from '../service';
-import { crestOf } from '../world/sports';
+import { crestOf } from '../sports/sports';
 
 type FollowEntry = Pick<FollowRowDto, 'id' | 'entityType' | 'entityRef' | 'label'> & { createdAt: number };
 

@@ -1,77 +1,84 @@
 import type { HomeRes, ShelfDto, ShelfItem } from '../../src/api/contracts/home';
+import type { FixtureCardDto } from '../../src/api/contracts/sports';
+import type { TitleKind } from '../../src/api/contracts/titles';
 import { playlistIdsOf } from '../library/playlists';
-import { cardsByTmdb, recentlyAdded } from '../library/reading';
-import { preferencesOf } from '../preferences';
-import type { Owner, Routes, Service } from '../service';
-import { teamDetail, todaysFixtures } from '../world/sports';
-import { trending } from '../world/titles';
-import { traktWatchlist } from '../world/trakt';
+import { recentlyAdded } from '../library/reading';
+import { localeOf, preferencesOf } from '../preferences';
+import { traktWatchlist } from '../sample/trakt';
+import type { Routes, Service } from '../service';
+import { fixturesOf } from '../sports/sports';
+import { type Asking, trendingTitles } from '../titles/titles';
 import { cardOfFollow, followsOf } from './follows';
 import { resumeEntries } from './progress';
 
 const SHELF_SIZE = 24;
 
 export const routes: Routes = (app, service) => {
-  app.get('/home', ({ owner }): HomeRes => {
+  app.get('/home', async ({ owner, query }): Promise<HomeRes> => {
+    const asking = { owner, locale: localeOf(query) };
     const { homeLayout, adultMode } = preferencesOf(service, owner);
     const places = new Map(homeLayout?.map(({ shelfId }, i) => [shelfId, i]));
     const hidden = new Set(homeLayout?.filter((entry) => entry.hidden).map(({ shelfId }) => shelfId));
     const isShown = ({ data }: ShelfItem) => adultMode !== 'hidden' || !('adult' in data && data.adult);
-    const shelves = SHELVES.filter(({ id }) => !hidden.has(id))
-      // The user's order first; what is new since then keeps its place at the end.
-      .sort((a, b) => (places.get(a.id) ?? places.size) - (places.get(b.id) ?? places.size))
-      .map(({ id, titleKey, layout, fill }) => ({
-        id,
-        titleKey,
-        layout,
-        ttlSec: 60,
-        items: fill(service, owner).filter(isShown).slice(0, SHELF_SIZE),
-      }));
+    // The user's order first; what is new since then keeps its place at the end.
+    const wanted = SHELVES.filter(({ id }) => !hidden.has(id)).sort(
+      (a, b) => (places.get(a.id) ?? places.size) - (places.get(b.id) ?? places.size),
+    );
+    const shelves = await Promise.all(
+      wanted.map(async ({ id, titleKey, layout, fill }) => {
+        // A source in trouble leaves its own shelf out, and no other.
+        const items = await fill(service, asking).catch(() => []);
+        return { id, titleKey, layout, ttlSec: 60, items: items.filter(isShown).slice(0, SHELF_SIZE) };
+      }),
+    );
     return { shelves: shelves.filter(({ items }) => items.length > 0) };
   });
 };
 
 type Shelf = Pick<ShelfDto, 'id' | 'titleKey' | 'layout'> & {
-  fill: (service: Service, owner: Owner) => ShelfItem[];
+  fill: (service: Service, asking: Asking) => Promise<ShelfItem[]>;
 };
 
 const resumed =
   (live: boolean): Shelf['fill'] =>
-  (service, owner) =>
+  async (service, { owner }) =>
     resumeEntries(service, owner)
       .filter(({ kind }) => (kind === 'live') === live)
       .map((data) => ({ type: 'resume', data }));
 
 const followed =
   (types: readonly string[]): Shelf['fill'] =>
-  (service, owner) =>
+  async (service, { owner }) =>
     followsOf(service, owner)
       .filter(({ entityType }) => types.includes(entityType))
       .flatMap((follow) => cardOfFollow(service, owner, follow) ?? []);
 
 const popular =
-  (kind: 'movie' | 'series'): Shelf['fill'] =>
-  (service, owner) => {
-    const playlistIds = playlistIdsOf(service, owner);
-    return trending(service, kind, SHELF_SIZE).map((title) => {
-      const copies = cardsByTmdb(service, playlistIds, kind, title.tmdbId);
-      const data = { ...title, inPlaylist: copies.length > 0 };
-      return kind === 'movie' ? { type: 'tmdbMovie', data } : { type: 'tmdbSeries', data };
-    });
-  };
+  (kind: TitleKind): Shelf['fill'] =>
+  async (service, asking) =>
+    (await trendingTitles(service, asking, kind, SHELF_SIZE)).map((data) =>
+      kind === 'movie' ? { type: 'tmdbMovie', data } : { type: 'tmdbSeries', data },
+    );
 
-/** Today's matches, those of the user's teams and leagues first. */
-const matchDay: Shelf['fill'] = (service, owner) => {
+/** What is on, what comes next, then what is over, the latest first; and before all those that are followed. */
+const matchDay: Shelf['fill'] = async (service, { owner }) => {
+  const date = new Date(service.now()).toISOString().slice(0, 10);
+  const fixtures = await fixturesOf(service, owner, { date });
+  const inOrder = [
+    ...fixtures.filter(({ state }) => state === 'LIVE' || state === 'HT'),
+    ...fixtures.filter(({ state }) => state === 'NS'),
+    ...fixtures.filter(({ state }) => state === 'FT').reverse(),
+  ];
   const followed = new Set(
-    followsOf(service, owner).flatMap(({ entityType, entityRef }) =>
-      entityType === 'team' ? (teamDetail(service, entityRef)?.name ?? []) : entityRef,
+    followsOf(service, owner).flatMap(({ entityType, entityRef, label }) =>
+      entityType === 'team' ? (label ?? entityRef) : entityType === 'league' ? entityRef : [],
     ),
   );
-  const isFollowed = ({ data }: ShelfItem) =>
-    'homeTeam' in data &&
-    [data.homeTeam, data.awayTeam, data.leagueId ?? ''].some((name) => followed.has(name));
-  const fixtures = todaysFixtures(service);
-  return [...fixtures.filter(isFollowed), ...fixtures.filter((fixture) => !isFollowed(fixture))];
+  const isFollowed = ({ homeTeam, awayTeam, leagueId }: FixtureCardDto) =>
+    [homeTeam, awayTeam, leagueId ?? ''].some((name) => followed.has(name));
+  return [...inOrder.filter(isFollowed), ...inOrder.filter((fixture) => !isFollowed(fixture))].map(
+    (data) => ({ type: 'fixture', data }),
+  );
 };
 
 /** In the order in which they are shown until the user arranges them. */
@@ -91,13 +98,15 @@ const SHELVES: readonly Shelf[] = [
     titleKey: 'home.shelf_recent',
     layout: 'poster',
     // The list that came last is the newest thing in the library.
-    fill: (service, owner) => recentlyAdded(service, playlistIdsOf(service, owner).toReversed(), SHELF_SIZE),
+    fill: async (service, { owner }) =>
+      recentlyAdded(service, playlistIdsOf(service, owner).toReversed(), SHELF_SIZE),
   },
   {
     id: 'trakt_watchlist',
     titleKey: 'home.shelf_trakt_watchlist',
     layout: 'poster',
-    fill: (service, owner) => traktWatchlist(service, owner).items.flatMap(({ card }) => card ?? []),
+    fill: async (service, { owner }) =>
+      traktWatchlist(service, owner).items.flatMap(({ card }) => card ?? []),
   },
   { id: 'my_list', titleKey: 'home.shelf_my_list', layout: 'poster', fill: followed(['movie', 'series']) },
   { id: 'my_channels', titleKey: 'home.shelf_my_channels', layout: 'channel', fill: followed(['channel']) },

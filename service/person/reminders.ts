@@ -5,7 +5,7 @@ import { Failure } from '../failure';
 import { newId } from '../ids';
 import { channelCard } from '../library/reading';
 import type { Owner, Routes, Service } from '../service';
-import { fixtureNames } from '../world/sports';
+import { fixtureNames } from '../sports/sports';
 
 type ReminderRow = { id: string; owner: Owner; status: ReminderDto['status']; fireAt: number; json: string };
 

@@ -4,25 +4,19 @@ import { playlistIdsOf } from '../library/playlists';
 import { cardsByTmdb } from '../library/reading';
 import type { Owner, Service } from '../service';
 import { findPeople } from './people';
-import { findFixtures, findLeagues, findTeams } from './sports';
 import { knownTitles, listedTitle } from './titleFacts';
 
 const LIMIT = 20;
 
-/** Titles, people and matches of the whole world, in any of the user's lists or not. */
-export function searchWorld(
+export function searchTitles(
   service: Service,
   owner: Owner,
   text: string,
-): Omit<SearchRes, 'channels' | 'movies' | 'series'> {
+): Pick<SearchRes, 'tmdb' | 'persons'> {
   const wanted = searchForm(text);
-  if (!wanted) return { sports: [], tmdb: [], persons: [], leagues: [], teams: [] };
   const matches = (name: string) => searchForm(name).includes(wanted);
   const playlistIds = playlistIdsOf(service, owner);
   return {
-    sports: findFixtures(service, {})
-      .filter(({ homeTeam, awayTeam }) => matches(homeTeam) || matches(awayTeam))
-      .slice(0, LIMIT),
     tmdb: knownTitles()
       .filter(({ title, originalTitle }) => matches(title) || matches(originalTitle ?? ''))
       .slice(0, 2 * LIMIT)
@@ -32,7 +26,5 @@ export function searchWorld(
         return { tmdbId, kind: known.kind, title, year, posterUrl, rating, inPlaylist };
       }),
     persons: findPeople(service, matches, LIMIT),
-    leagues: findLeagues(service, { q: text }),
-    teams: findTeams(service, text).slice(0, LIMIT),
   };
 }

@@ -1,4 +1,3 @@
-import type { ShelfItem } from '../../src/api/contracts/home';
 import type {
   FixtureCardDto,
   FixtureDetailDto,
@@ -73,18 +72,7 @@ export function findFixtures(
   );
 }
 
-/** What is on, what comes next, then what is over, the latest first. */
-export function todaysFixtures(service: Service): ShelfItem[] {
-  const date = new Date(service.now()).toISOString().slice(0, 10);
-  const fixtures = findFixtures(service, { date });
-  return [
-    ...fixtures.filter(isLive),
-    ...fixtures.filter(({ state }) => state === 'NS'),
-    ...fixtures.filter(({ state }) => state === 'FT').reverse(),
-  ].map((data) => ({ type: 'fixture', data }));
-}
-
-export function fixtureNames(_service: Service, id: string) {
+export function fixtureNames(id: string) {
   const fixture = fixtureById(id);
   return fixture && { home: fixture.home.name, away: fixture.away.name };
 }

@@ -1,7 +1,7 @@
 import type { TmdbTitle } from '../../src/api/contracts/home';
 import type { SourceDto, TitleDetailDto, TitleKind } from '../../src/api/contracts/titles';
 import { Failure } from '../failure';
-import { playlistsOf } from '../library/playlists';
+import { playlistIdsOf, playlistsOf } from '../library/playlists';
 import { cardsByTmdb } from '../library/reading';
 import type { Owner, Service } from '../service';
 import { roleOf } from './people';
@@ -17,12 +17,13 @@ import {
   titleOf,
 } from './titleFacts';
 
-/** What everybody watches this week. */
-export function trending(service: Service, kind: TitleKind, limit: number): Omit<TmdbTitle, 'inPlaylist'>[] {
+export function trending(service: Service, owner: Owner, kind: TitleKind, limit: number): TmdbTitle[] {
   const week = Math.floor(service.now() / (7 * 86_400_000));
-  return Array.from({ length: limit }, (_, i) =>
-    listedTitle(service.publicUrl, titleOf(kind, (i * 7 + week * 3) % 300)),
-  );
+  const playlistIds = playlistIdsOf(service, owner);
+  return Array.from({ length: limit }, (_, i) => {
+    const title = listedTitle(service.publicUrl, titleOf(kind, (i * 7 + week * 3) % 300));
+    return { ...title, inPlaylist: cardsByTmdb(service, playlistIds, kind, title.tmdbId).length > 0 };
+  });
 }
 
 export function titleDetail(service: Service, owner: Owner, kind: TitleKind, tmdbId: number): TitleDetailDto {

@@ -43,6 +43,14 @@ export function sampleAccount({ dataDir, publicUrl }: Pick<Service, 'dataDir' | 
   return { url: `${publicUrl}/provider`, username: 'sample', password };
 }
 
+/** The sample's lists name the address of this service, which may have another port today. */
+export function followAddress({ db, publicUrl }: Pick<Service, 'db' | 'publicUrl'>) {
+  db.prepare(
+    `update playlists set url = @address || substr(url, instr(url, '/provider')), lastSyncAt = null
+     where isSample = 1 and url not like @address || '/provider%'`,
+  ).run({ address: publicUrl });
+}
+
 /** A pretend television company that speaks what real ones speak. */
 export function providerRoutes(app: FastifyInstance, service: Service, size: SampleSize) {
   const { now, publicUrl } = service;

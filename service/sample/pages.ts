@@ -4,7 +4,7 @@ import { drawArt } from './art/drawArt';
 import { subtitleFile } from './subtitles';
 
 /** What the sample world shows to anybody, whether its provider is there or not. */
-export function worldPages(app: FastifyInstance) {
+export function samplePages(app: FastifyInstance) {
   app.get<{ Params: { kind: string; id: string } }>('/art/:kind/:id.svg', ({ params }, reply) => {
     const picture = drawArt(params.kind, params.id);
     if (!picture) throw new Failure(404, 'not_found', 'errors.not_found');

@@ -1,6 +1,6 @@
 import type { Owner, Service } from '../service';
 
-/** Accounts elsewhere that a person has linked, with what the sample world keeps of them. */
+/** Accounts elsewhere that a person has linked, with what is kept of them. */
 export const linksSchema = `
   create table if not exists links (
     owner text not null,
@@ -10,7 +10,8 @@ export const linksSchema = `
   ) strict;
 `;
 
-export type LinkedAccount = 'trakt' | 'subtitles';
+/** The first two are the invented ones, and none to the real ones. */
+export type LinkedAccount = 'trakt' | 'subtitles' | 'trakt.tv' | 'opensubtitles.com';
 
 export function linkOf<Facts>({ db }: Service, owner: Owner, account: LinkedAccount): Facts | null {
   const json = db

@@ -12,7 +12,7 @@ import { Failure } from '../failure';
 import { newId } from '../ids';
 import { titleCard } from '../library/reading';
 import type { Owner, Routes, Service } from '../service';
-import { linkOf, removeLink, saveLink } from './links';
+import { linkOf, removeLink, saveLink } from '../sources/links';
 import { titleIdOf, titleOf } from './titleFacts';
 
 type TraktLink = { username: string; since: number; lastSyncedAt: number };

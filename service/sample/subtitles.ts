@@ -11,7 +11,7 @@ import {
 import { check } from '../check';
 import { Failure } from '../failure';
 import type { Owner, Routes } from '../service';
-import { linkOf, removeLink, saveLink } from './links';
+import { linkOf, removeLink, saveLink } from '../sources/links';
 import { between } from './random';
 
 type SubtitlesLink = { username: string; downloads: number; day: number; languages: string[] };

@@ -1,0 +1,68 @@
+import type Database from 'better-sqlite3';
+import { Failure } from '../failure';
+
+/** What public sources have answered. Nothing in it is missed for long when the file is lost. */
+export const answersSchema = `
+  create table if not exists answers (
+    key text primary key,
+    json text not null,
+    at integer not null
+  ) strict;
+  create index if not exists answersByAge on answers (at);
+`;
+
+/** As long as an answer may be kept at all. */
+const MOST_MS = 180 * 86_400_000;
+/** The app keeps what it gets for minutes, so half a page would stay half; much longer nobody waits. */
+const PATIENCE_MS = 3000;
+
+export type Answers = {
+  /**
+   * What is known is answered at once, and renewed behind it when it is older than `freshMs`. What isn't
+   * known yet is waited for, but not for long: it may be there at the next question. Undefined isn't kept.
+   */
+  keep: <Answer>(key: string, freshMs: number, load: () => Promise<Answer>) => Promise<Answer>;
+};
+
+export function createAnswers(db: Database.Database, now: () => number): Answers {
+  db.prepare('delete from answers where at < ?').run(now() - MOST_MS);
+  const find = db.prepare<[string, number], { json: string; at: number }>(
+    'select json, at from answers where key = ? and at > ?',
+  );
+  const save = db.prepare('insert or replace into answers (key, json, at) values (?, ?, ?)');
+  const onTheWay = new Map<string, Promise<unknown>>();
+
+  function loadOnce<Answer>(key: string, load: () => Promise<Answer>): Promise<Answer> {
+    const loading = onTheWay.get(key) as Promise<Answer> | undefined;
+    if (loading) return loading;
+    const loaded = load()
+      .then((answer) => {
+        if (answer !== undefined && db.open) save.run(key, JSON.stringify(answer), now());
+        return answer;
+      })
+      .finally(() => onTheWay.delete(key));
+    onTheWay.set(key, loaded);
+    loaded.catch(() => {}); // whoever waits for it hears of it
+    return loaded;
+  }
+
+  return {
+    keep: (key, freshMs, load) => {
+      const known = find.get(key, now() - MOST_MS);
+      if (!known || now() - known.at >= freshMs) {
+        const loaded = loadOnce(key, load);
+        if (!known) return soon(loaded);
+      }
+      return Promise.resolve(JSON.parse(known.json));
+    },
+  };
+}
+
+function soon<Answer>(loaded: Promise<Answer>): Promise<Answer> {
+  let timer: NodeJS.Timeout;
+  const tooLate = new Promise<never>((_, reject) => {
+    const late = new Failure(502, 'integration_upstream', 'errors.integration_upstream');
+    timer = setTimeout(() => reject(late), PATIENCE_MS);
+  });
+  return Promise.race([loaded, tooLate]).finally(() => clearTimeout(timer));
+}

@@ -1,0 +1,159 @@
+import { fetch } from 'undici';
+import { Failure } from '../failure';
+import { limited, readAll } from '../library/bytes';
+import type { Service } from '../service';
+import type { SourceKeys, SourceName } from './keys';
+
+const ANSWER_MS = 15_000;
+const MAX_BYTES = 10_000_000;
+/** A trouble that goes on is told again after so long. */
+const TOLD_AGAIN_MS = 6 * 3_600_000;
+
+export type SourceAnswer = {
+  status: number;
+  headers: { get(name: string): string | null };
+  /** Undefined when there was none. */
+  body: unknown;
+};
+
+type Question = {
+  method?: 'GET' | 'POST' | 'DELETE';
+  headers?: Record<string, string>;
+  /** Sent as JSON. */
+  body?: object;
+  /** What nobody is waiting for lets everything else go first. */
+  isUrgent?: boolean;
+};
+
+/** A public source, asked no faster than it allows. */
+export type Source = {
+  /**
+   * Answers of 500 and above, none at all and those that can't be read are failures; what other answers
+   * mean is for the caller to say. Questions that change nothing are asked again after a "too many".
+   */
+  ask: (address: string, question?: Question) => Promise<SourceAnswer>;
+  /** The failure for a key that was refused. */
+  refused: () => Failure;
+};
+
+type Manners = {
+  /** How the log calls it. */
+  title: string;
+  most: number;
+  perMs: number;
+  /** After a "too many" that doesn't say how long. */
+  pauseMs: number;
+};
+
+const MANNERS: Record<SourceName, Manners> = {
+  titles: { title: 'TMDB', most: 35, perMs: 1000, pauseMs: 10_000 },
+  trakt: { title: 'Trakt', most: 450, perMs: 300_000, pauseMs: 10_000 },
+  subtitles: { title: 'OpenSubtitles', most: 5, perMs: 1000, pauseMs: 10_000 },
+  sports: { title: 'TheSportsDB', most: 30, perMs: 60_000, pauseMs: 60_000 },
+};
+
+export function createSources(keys: SourceKeys, now: () => number, closing: AbortSignal): Service['sources'] {
+  const names = Object.keys(keys) as SourceName[];
+  return Object.fromEntries(
+    names.map((name) => [name, { ...createSource(name, now, closing), ...keys[name] }]),
+  );
+}
+
+function createSource(name: SourceName, now: () => number, closing: AbortSignal): Source {
+  const { title, most, perMs, pauseMs } = MANNERS[name];
+  const startedAt: number[] = [];
+  const toldAt = new Map<string, number>();
+  let pausedUntil = 0;
+  let urgent = 0;
+
+  /** Never with an address: it can hold a key. */
+  const tell = (reason: string) => {
+    if (now() - (toldAt.get(reason) ?? Number.NEGATIVE_INFINITY) < TOLD_AGAIN_MS) return;
+    toldAt.set(reason, now());
+    console.warn(`${title} ${reason}`);
+  };
+  const trouble = (reason: string) => {
+    if (!closing.aborted) tell(reason);
+    return new Failure(502, 'integration_upstream', 'errors.integration_upstream');
+  };
+
+  async function myTurn(isUrgent: boolean) {
+    if (isUrgent) urgent += 1;
+    try {
+      for (;;) {
+        const isFull = startedAt.length >= most;
+        const freeAt = Math.max(pausedUntil, isFull ? startedAt[0]! + perMs : 0);
+        const waitMs = freeAt - now();
+        if (waitMs <= 0 && (isUrgent || urgent === 0)) break;
+        await pause(Math.min(Math.max(waitMs, 20), 1000), closing);
+      }
+      startedAt.push(now());
+      if (startedAt.length > most) startedAt.shift();
+    } finally {
+      if (isUrgent) urgent -= 1;
+    }
+  }
+
+  const ask: Source['ask'] = async (address, question = {}) => {
+    const { method = 'GET', headers = {}, body, isUrgent = true } = question;
+    for (let attempt = 1; ; attempt++) {
+      await myTurn(isUrgent);
+      const response = await fetch(address, {
+        method,
+        headers: {
+          Accept: 'application/json',
+          ...(body && { 'Content-Type': 'application/json' }),
+          ...headers,
+        },
+        body: body && JSON.stringify(body),
+        signal: AbortSignal.any([closing, AbortSignal.timeout(ANSWER_MS)]),
+      }).catch(() => {
+        throw trouble('does not answer');
+      });
+      const text = await readAll(limited(response.body ?? [], MAX_BYTES)).catch(() => {
+        throw trouble('broke off its answer');
+      });
+      if (response.status === 429) {
+        tell('asks to wait');
+        pausedUntil = now() + (waitOf(response.headers.get('retry-after')) ?? pauseMs);
+        if (method === 'GET' && attempt < 3) continue;
+      }
+      if (response.status >= 500) throw trouble(`answers ${response.status}`);
+      return { status: response.status, headers: response.headers, body: parsed(text.toString()) };
+    }
+  };
+
+  function parsed(text: string): unknown {
+    if (!text.trim()) return undefined;
+    try {
+      return JSON.parse(text);
+    } catch {
+      throw trouble('answers with something else than data');
+    }
+  }
+
+  return {
+    ask,
+    refused: () => {
+      tell('refuses its key');
+      return new Failure(503, 'integration_unavailable', 'errors.integration_unavailable');
+    },
+  };
+}
+
+/** Seconds; the date that it may be instead is not worth reading. */
+const waitOf = (header: string | null) => (Number(header) > 0 ? Number(header) * 1000 : null);
+
+const pause = (ms: number, signal: AbortSignal) =>
+  new Promise<void>((resolve, reject) => {
+    signal.throwIfAborted();
+    const end = () => {
+      clearTimeout(timer);
+      reject(signal.reason);
+    };
+    const timer = setTimeout(() => {
+      signal.removeEventListener('abort', end);
+      resolve();
+    }, ms);
+    signal.addEventListener('abort', end, { once: true });
+  });

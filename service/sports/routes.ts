@@ -1,0 +1,82 @@
+import { z } from 'zod';
+import { check } from '../check';
+import { followsOf } from '../person/follows';
+import { followScores } from '../sample/sports';
+import type { Owner, Routes } from '../service';
+import {
+  broadcastersOfFixture,
+  channelsOfFixture,
+  findLeagues,
+  fixtureDetail,
+  fixturesOf,
+  leagueOf,
+  liveFixtures,
+  scheduleOf,
+  sportCountries,
+  sportsCatalog,
+  standingsOf,
+  teamOf,
+  teamsOfLeague,
+} from './sports';
+
+type ById = { Params: { id: string } };
+
+export const routes: Routes = (app, service) => {
+  followScores(service);
+
+  const marked = <Entry extends { id: string }>(owner: Owner, type: 'league' | 'team', entries: Entry[]) => {
+    const refs = followsOf(service, owner).flatMap(({ entityType, entityRef }) =>
+      entityType === type ? entityRef : [],
+    );
+    return entries.map((entry) => ({ ...entry, isFollowed: refs.includes(entry.id) }));
+  };
+
+  app.get('/sports/catalog', ({ owner }) => sportsCatalog(service, owner));
+  app.get('/sports/live', ({ owner }) => liveFixtures(service, owner));
+  app.get('/sports/fixtures', ({ owner, query }) =>
+    fixturesOf(
+      service,
+      owner,
+      check(z.object({ date: z.iso.date().optional(), sport: z.string().optional() }), query),
+    ),
+  );
+  app.get<ById>('/sports/fixtures/:id', ({ params }) => fixtureDetail(service, params.id));
+  app.get<ById>('/sports/fixtures/:id/channels', ({ owner, params }) =>
+    channelsOfFixture(service, owner, params.id),
+  );
+  app.get<ById>('/sports/fixtures/:id/broadcasters', ({ owner, params }) =>
+    broadcastersOfFixture(service, owner, params.id),
+  );
+  app.get('/sports/leagues', async ({ owner, query }) =>
+    marked(owner, 'league', await findLeagues(service, owner, check(LeagueQuery, query))),
+  );
+  app.get<ById>(
+    '/sports/leagues/:id',
+    async ({ owner, params }) => marked(owner, 'league', [await leagueOf(service, params.id)])[0],
+  );
+  app.get<ById>('/sports/leagues/:id/teams', async ({ owner, params }) =>
+    marked(owner, 'team', await teamsOfLeague(service, params.id)),
+  );
+  app.get<ById>('/sports/leagues/:id/standings', ({ params }) => standingsOf(service, params.id));
+  app.get<ById>('/sports/leagues/:id/schedule', ({ params, query }) =>
+    scheduleOf(service, params.id, check(z.object({ which: z.enum(['next', 'past']) }), query).which),
+  );
+  app.get<ById>(
+    '/sports/teams/:id',
+    async ({ owner, params }) => marked(owner, 'team', [await teamOf(service, params.id)])[0],
+  );
+  app.get<ById>('/sports/:id/countries', ({ owner, params }) => sportCountries(service, owner, params.id));
+  app.get<ById>('/sports/:id/leagues', async ({ owner, params, query }) =>
+    marked(
+      owner,
+      'league',
+      await findLeagues(service, owner, { ...check(LeagueQuery, query), sport: params.id }),
+    ),
+  );
+};
+
+const LeagueQuery = z.object({
+  sport: z.string().optional(),
+  q: z.string().optional(),
+  country: z.string().optional(),
+});
