@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { type SampleAccount, sampleAccount } from './sampleAccount';
 import { test as base, withService } from './service';
-import { APP, enterChannels, expectMoving, focusedIn, press } from './tv';
+import { APP, enterChannels, expectHome, expectMoving, focusedIn, press } from './tv';
 
 /** A service without any list, and a provider somewhere else. */
 const test = base.extend<{ provider: SampleAccount }, { emptyUrl: string }>({
@@ -26,6 +26,26 @@ async function openPlaylistStep(page: Page, url: string) {
   await expect(focused(page)).toHaveText('Xtream');
 }
 
+/** Only installations with a source for sports have leagues to follow. */
+async function offerSports(page: Page) {
+  const sport = { sport: 'football', name: 'Football', liveCount: 0, upcomingCount: 0, leagueCount: 1 };
+  const league = {
+    id: '1',
+    sport: 'football',
+    name: 'Harbour League',
+    country: null,
+    logoUrl: null,
+    priority: 1,
+  };
+  const team = { id: '11', sport: 'football', name: 'Harrow Bay', badgeUrl: null };
+  await page.route('**/sports/catalog', (route) => route.fulfill({ json: [sport] }));
+  await page.route('**/sports/leagues/1/teams', (route) => route.fulfill({ json: [team] }));
+  await page.route('**/sports/leagues?*', async (route) => {
+    await page.waitForTimeout(1000);
+    await route.fulfill({ json: [league] });
+  });
+}
+
 async function fill(page: Page, fields: Record<string, string>) {
   for (const [label, value] of Object.entries(fields)) {
     await press(page, 'Down Enter');
@@ -40,6 +60,7 @@ test('from an unpacked TV to its first channel, with nothing but the remote', as
   emptyUrl,
   provider,
 }) => {
+  await offerSports(page);
   await openPlaylistStep(page, emptyUrl);
   await fill(page, { 'Server URL': provider.base, Username: provider.username, Password: 'wrong' });
   await press(page, 'Right');
@@ -54,10 +75,6 @@ test('from an unpacked TV to its first channel, with nothing but the remote', as
   await expect(page.getByText('Add your first playlist')).toBeVisible(); // and it doesn't lead on by itself
   await press(page, 'Enter');
   await expect(focusedIn(page, 'choices')).toHaveText('Football');
-  await page.route('**/sports/leagues?*', async (route) => {
-    await page.waitForTimeout(1000);
-    await route.continue();
-  });
   await press(page, 'Enter 300 Enter'); // the second while the leagues are on their way
   await expect(page.getByText('Pick a league to follow')).toBeVisible();
   await expect(focusedIn(page, 'choices')).toBeVisible();
@@ -65,9 +82,9 @@ test('from an unpacked TV to its first channel, with nothing but the remote', as
   await expect(page.getByText('Pick your team')).toBeVisible();
   await expect(focusedIn(page, 'choices')).toBeVisible();
   await press(page, 'Enter');
-  await expect(focusedIn(page, 'trending_movies')).toBeVisible({ timeout: 30_000 });
+  await expectHome(page);
   await page.reload();
-  await expect(focusedIn(page, 'trending_movies')).toBeVisible();
+  await expectHome(page);
 });
 
 test('a list by its address will do, and its channels play', async ({ page, emptyUrl, provider }) => {
@@ -77,11 +94,7 @@ test('a list by its address will do, and its channels play', async ({ page, empt
   const list = `${provider.base}/get.php?username=${provider.username}&password=${provider.password}&type=m3u_plus`;
   await fill(page, { 'M3U URL': list });
   await press(page, 'Right Enter');
-  await expect(focusedIn(page, 'choices')).toBeVisible();
-  await press(page, 'Right Right Right Right');
-  await expect(focused(page)).toHaveText('Finish');
-  await press(page, 'Enter');
-  await expect(focusedIn(page, 'trending_movies')).toBeVisible({ timeout: 30_000 });
+  await expectHome(page);
   await press(page, 'Escape Down Enter');
   await enterChannels(page);
   await press(page, 'Enter');

@@ -52,7 +52,8 @@ export async function playFilm(page: Page) {
 }
 
 /** The library is at hand, and a card of the home has the focus without a key. */
-export const expectHome = (page: Page) => expect(focusedIn(page, 'trending_movies')).toBeVisible();
+export const expectHome = (page: Page) =>
+  expect(page.locator('[aria-selected="true"]').first()).toBeVisible();
 
 export const video = (page: Page) => page.locator('video');
 

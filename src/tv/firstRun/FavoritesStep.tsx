@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { LeagueDto, TeamDto } from '@/api/contracts/sports';
 import { setFollowed } from '@/data/follows';
@@ -17,6 +17,12 @@ export function FavoritesStep({ step, onEnd }: StepProps) {
   const { t } = useTranslation();
   const [sport, setSport] = useState<string | null>(null);
   const [league, setLeague] = useState<LeagueDto | null>(null);
+  const { data: catalog } = useSportsCatalog();
+  const hasNothing = catalog?.length === 0;
+  // Not every installation has a source for sports.
+  useEffect(() => {
+    if (hasNothing) onEnd();
+  }, [hasNothing, onEnd]);
   const follow = (entityType: 'league' | 'team', { id, name }: LeagueDto | TeamDto) =>
     void setFollowed({ entityType, entityRef: id, label: name }, true).catch(() => {}); // it can be done on its page
 
