@@ -1,14 +1,22 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { PlaylistDto } from '@/api/contracts/playlists';
+import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { prepareFirstPlaylist } from './catalog/catalogFlows';
+
+/** Home shows what is in all lists. */
+const contentsOf = (playlists: readonly PlaylistDto[]) =>
+  playlists.map(({ id, contentHash }) => `${id} ${contentHash}`).join();
 
 const options = queryOptions({
   queryKey: keys.playlists,
   queryFn: async () => {
     const playlists = await api.playlists.list();
     if (playlists.length > 0) prepareFirstPlaylist();
+    const known = queryClient.getQueryData<PlaylistDto[]>(keys.playlists);
+    if (known && contentsOf(known) !== contentsOf(playlists))
+      void queryClient.invalidateQueries({ queryKey: keys.home });
     return playlists;
   },
   staleTime: 60_000,
