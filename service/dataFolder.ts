@@ -8,12 +8,13 @@ import { playlistsChanges, playlistsSchema } from './library/schema';
 import { personSchema } from './person/schema';
 import { answersSchema } from './sources/answers';
 import { linksSchema } from './sources/links';
+import { traktSchema } from './trakt/schema';
 
 /** Opens all that the service keeps, as the only one that does. */
 export function openDataFolder(dataDir: string) {
   const release = holdFolder(dataDir);
   try {
-    const people = accountsSchema + playlistsSchema + personSchema + linksSchema;
+    const people = accountsSchema + playlistsSchema + personSchema + linksSchema + traktSchema;
     const db = openDatabase(dataDir, 'people', people, playlistsChanges);
     // What has been answered is kept, also when the power fails.
     db.pragma('synchronous = FULL');

@@ -22,8 +22,6 @@ import { routes as watchedRoutes } from './person/watched';
 import { routes as preferenceRoutes } from './preferences';
 import { samplePages } from './sample/pages';
 import { followAddress, providerRoutes, type SampleSize, sampleAccount } from './sample/provider';
-import { routes as subtitleRoutes } from './sample/subtitles';
-import { routes as traktRoutes } from './sample/trakt';
 import { routes as searchRoutes } from './search';
 import { ownerOf, type Routes, type Service } from './service';
 import { createSockets } from './socket';
@@ -31,8 +29,10 @@ import { createAnswers } from './sources/answers';
 import type { SourceKeys } from './sources/keys';
 import { createSources } from './sources/source';
 import { routes as sportRoutes } from './sports/routes';
+import { routes as subtitleRoutes } from './subtitles/routes';
 import { testControl } from './testControl';
 import { routes as titleRoutes } from './titles/routes';
+import { routes as traktRoutes } from './trakt/routes';
 
 export type ServerOptions = {
   dataDir: string;

@@ -1,6 +1,9 @@
 import { removePlaylist } from '../library/playlists';
 import { clearRemoved } from '../library/refresh';
 import type { Owner, Service } from '../service';
+import { logOut } from '../subtitles/account';
+import { unlink } from '../trakt/account';
+import { TRAKT_TABLES } from '../trakt/schema';
 
 /** Every table whose rows belong to an owner. */
 const OWNED = [
@@ -13,6 +16,7 @@ const OWNED = [
   'history',
   'watched',
   'links',
+  ...TRAKT_TABLES,
 ];
 
 /** Where these rows name playlists, by themselves or within longer names. */
@@ -43,6 +47,9 @@ export function moveBelongings(service: Service, from: Owner, to: Owner) {
 }
 
 export function deleteBelongings(service: Service, owner: Owner) {
+  // The sites are told that nobody is signed in there any more.
+  unlink(service, owner);
+  logOut(service, owner);
   for (const table of OWNED) service.db.prepare(`delete from ${table} where owner = ?`).run(owner);
   void clearRemoved(service);
 }

@@ -14,25 +14,26 @@ export function seal(dataDir: string, text: string): string {
   return Buffer.concat([iv, cipher.getAuthTag(), sealed]).toString('base64url');
 }
 
-/** Without the key that it was sealed with, a password is lost, and people have to type it again. */
-function unseal(dataDir: string, sealed: string): string {
+/** Without the key that it was sealed with, a text is lost: null. */
+export function unseal(dataDir: string, sealed: string): string | null {
   const bytes = Buffer.from(sealed, 'base64url');
   const decipher = createDecipheriv('aes-256-gcm', keyOf(dataDir), bytes.subarray(0, 12));
   decipher.setAuthTag(bytes.subarray(12, 28));
   try {
     return Buffer.concat([decipher.update(bytes.subarray(28)), decipher.final()]).toString('utf8');
   } catch {
-    throw loginRefused();
+    return null;
   }
 }
 
 type Sealed = { url: string; username: string | null; password: string | null };
 
-export const accountOf = (dataDir: string, { url, username, password }: Sealed): XtreamAccount => ({
-  url,
-  username: username ?? '',
-  password: password ? unseal(dataDir, password) : '',
-});
+/** With a password that is lost, people have to type it again. */
+export function accountOf(dataDir: string, { url, username, password: sealed }: Sealed): XtreamAccount {
+  const password = sealed ? unseal(dataDir, sealed) : '';
+  if (password === null) throw loginRefused();
+  return { url, username: username ?? '', password };
+}
 
 function keyOf(dataDir: string): Buffer {
   const file = join(dataDir, 'secret.key');

@@ -8,19 +8,39 @@ import type { Owner, Routes, Service } from '../service';
 type Entry = Omit<HistoryItemDto, 'id' | 'canonicalRef' | 'watchedAt'>;
 type HistoryRow = { id: string; ref: string; watchedAt: number; json: string };
 
+/** What was watched elsewhere, perhaps from no list of the user's. */
+export type WatchedElsewhere = Pick<Entry, 'title' | 'subtitle' | 'tmdbId'> & { watchedAt: number };
+
 /** A title watched to its end, under its canonical ref; once again moves it to the top. */
-export function addToHistory(service: Service, owner: Owner, kind: Entry['kind'], ref: string) {
+export function addToHistory(
+  service: Service,
+  owner: Owner,
+  kind: Entry['kind'],
+  ref: string,
+  elsewhere?: WatchedElsewhere,
+) {
   const watchable = describeRef(service, owner, kind, ref);
-  if (!watchable) return; // nothing is known to show
-  const { title, subtitle, posterUrl, tmdbId, adult, playRef } = watchable;
-  const { playlistId, itemId } = playRef;
-  const entry: Entry = { kind, title, subtitle, posterUrl, tmdbId, source: 'app', playlistId, itemId, adult };
+  const named = watchable ?? elsewhere;
+  if (!named) return; // nothing is known to show
+  const { title, subtitle, tmdbId } = named;
+  const entry: Entry = {
+    kind,
+    title,
+    subtitle,
+    posterUrl: watchable?.posterUrl ?? null,
+    tmdbId,
+    source: elsewhere ? 'trakt' : 'app',
+    playlistId: watchable?.playRef.playlistId ?? null,
+    itemId: watchable?.playRef.itemId ?? null,
+    adult: watchable?.adult,
+  };
   service.db
     .prepare(
       `insert into history (id, owner, ref, watchedAt, json) values (?, ?, ?, ?, ?)
-       on conflict (owner, ref) do update set watchedAt = excluded.watchedAt, json = excluded.json`,
+       on conflict (owner, ref) do update set watchedAt = excluded.watchedAt, json = excluded.json
+       where excluded.watchedAt >= watchedAt`,
     )
-    .run(newId(), owner, ref, service.now(), JSON.stringify(entry));
+    .run(newId(), owner, ref, elsewhere?.watchedAt ?? service.now(), JSON.stringify(entry));
 }
 
 export const routes: Routes = (app, { db }) => {

@@ -4,10 +4,10 @@ import type { TitleKind } from '../../src/api/contracts/titles';
 import { playlistIdsOf } from '../library/playlists';
 import { recentlyAdded } from '../library/reading';
 import { localeOf, preferencesOf } from '../preferences';
-import { traktWatchlist } from '../sample/trakt';
 import type { Routes, Service } from '../service';
 import { fixturesOf } from '../sports/sports';
 import { type Asking, trendingTitles } from '../titles/titles';
+import { traktWatchlist } from '../trakt/trakt';
 import { cardOfFollow, followsOf } from './follows';
 import { resumeEntries } from './progress';
 

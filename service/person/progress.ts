@@ -45,27 +45,39 @@ export function resumeEntries(service: Service, owner: Owner): ResumeEntry[] {
     });
 }
 
-export const routes: Routes = (app, service) => {
-  const { db, now } = service;
+type Place = Omit<ProgressRow, 'ref'> & { updatedAt: number };
 
-  app.post('/progress', ({ owner, body }, reply) => {
-    const { items } = check(ProgressUpsertReq, body);
-    // An older report that arrives late doesn't take the user back; nor does a clock that runs ahead keep
-    // all others from being heard.
-    const save = db.prepare(
+/**
+ * Where somebody is in a title, by its canonical ref; near the end it is watched. An older place that
+ * arrives late doesn't take the user back: then the answer is false.
+ */
+export function savePlace(service: Service, owner: Owner, ref: string, place: Place): boolean {
+  const { kind, positionSec, durationSec, updatedAt } = place;
+  const { changes } = service.db
+    .prepare(
       `insert into progress (owner, ref, kind, positionSec, durationSec, updatedAt) values (?, ?, ?, ?, ?, ?)
        on conflict (owner, ref) do update set
          positionSec = excluded.positionSec, durationSec = excluded.durationSec, updatedAt = excluded.updatedAt
        where excluded.updatedAt >= updatedAt`,
-    );
-    db.transaction(() => {
-      for (const { kind, canonicalRef: given, positionSec, durationSec, updatedAt } of items) {
-        const ref = canonicalRef(service, given);
-        save.run(owner, ref, kind, positionSec, durationSec, Math.min(Date.parse(updatedAt), now()));
-        if (kind === 'live' || durationSec <= 0 || positionSec < durationSec * WATCHED_SHARE) continue;
-        setWatched(service, owner, ref, true);
-        addToHistory(service, owner, kind, ref);
-      }
+    )
+    // A clock that runs ahead doesn't keep all others from being heard.
+    .run(owner, ref, kind, positionSec, durationSec, Math.min(updatedAt, service.now()));
+  if (kind !== 'live' && durationSec > 0 && positionSec >= durationSec * WATCHED_SHARE) {
+    setWatched(service, owner, ref, true);
+    addToHistory(service, owner, kind, ref);
+  }
+  return changes > 0;
+}
+
+export const routes: Routes = (app, service) => {
+  app.post('/progress', ({ owner, body }, reply) => {
+    const { items } = check(ProgressUpsertReq, body);
+    service.db.transaction(() => {
+      for (const { canonicalRef: given, updatedAt, ...place } of items)
+        savePlace(service, owner, canonicalRef(service, given), {
+          ...place,
+          updatedAt: Date.parse(updatedAt),
+        });
     })();
     return reply.code(204).send();
   });

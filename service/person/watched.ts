@@ -7,6 +7,7 @@ import {
 import { check } from '../check';
 import { canonicalRef } from '../library/refs';
 import type { Owner, Routes, Service } from '../service';
+import { tellMarks } from '../trakt/sending';
 
 /** Marks a title or an episode, by its canonical ref. */
 export function setWatched({ db }: Service, owner: Owner, ref: string, watched: boolean) {
@@ -17,15 +18,31 @@ export function setWatched({ db }: Service, owner: Owner, ref: string, watched: 
   ).run(owner, ref);
 }
 
+/** What is called watched has nothing left to go on with, unless it was begun again since. */
+export function markWatched(
+  service: Service,
+  owner: Owner,
+  ref: string,
+  watchedAt = Number.MAX_SAFE_INTEGER,
+) {
+  setWatched(service, owner, ref, true);
+  service.db
+    .prepare('update progress set positionSec = durationSec where owner = ? and ref = ? and updatedAt <= ?')
+    .run(owner, ref, watchedAt);
+}
+
 export const routes: Routes = (app, service) => {
   const { db } = service;
 
-  /** What the user calls watched has nothing left to go on with. */
-  const mark = (owner: Owner, given: string, watched: boolean) => {
-    const ref = canonicalRef(service, given);
-    setWatched(service, owner, ref, watched);
-    if (watched)
-      db.prepare('update progress set positionSec = durationSec where owner = ? and ref = ?').run(owner, ref);
+  const mark = (owner: Owner, given: readonly string[], watched: boolean) => {
+    const refs = given.map((ref) => canonicalRef(service, ref));
+    db.transaction(() => {
+      for (const ref of refs) {
+        if (watched) markWatched(service, owner, ref);
+        else setWatched(service, owner, ref, false);
+      }
+      tellMarks(service, owner, refs, watched);
+    })();
   };
 
   app.post('/watched/status', ({ owner, body }): WatchedStatusDto => {
@@ -36,15 +53,17 @@ export const routes: Routes = (app, service) => {
 
   app.put('/watched', ({ owner, body }, reply) => {
     const { canonicalRef: ref, watched } = check(WatchedSetReq, body);
-    db.transaction(() => mark(owner, ref, watched))();
+    mark(owner, [ref], watched);
     return reply.code(204).send();
   });
 
   app.put('/watched/batch', ({ owner, body }, reply) => {
     const { items, watched } = check(WatchedSetManyReq, body);
-    db.transaction(() => {
-      for (const { canonicalRef: ref } of items) mark(owner, ref, watched);
-    })();
+    mark(
+      owner,
+      items.map(({ canonicalRef: ref }) => ref),
+      watched,
+    );
     return reply.code(204).send();
   });
 };

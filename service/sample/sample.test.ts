@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { gunzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
 import { HomeRes } from '../../src/api/contracts/home';
+import { TraktPollDto, TraktWatchlistDto } from '../../src/api/contracts/integrations';
 import { SearchRes } from '../../src/api/contracts/search';
 import {
   BroadcastStationDto,
@@ -21,7 +22,7 @@ import { LEAGUES, QUICK } from './leagues';
 import { stationOf } from './stations';
 import { titleIdOf } from './titleFacts';
 
-const { now, moveClock, newDevice } = testService('small');
+const { inside, now, moveClock, newDevice, signUp } = testService('small');
 
 /** Somebody who knows the account of the sample provider, as the app does. */
 async function guest() {
@@ -260,4 +261,32 @@ test('online subtitles are found, counted and served in the language asked for',
   expect((await send('GET', '/status')).remainingDownloads).toBe(19);
   await moveClock(86_400_000);
   expect((await send('GET', '/status')).remainingDownloads).toBe(20);
+});
+
+test('the pretend sites are there for whoever only tries the sample', async () => {
+  const tv = await newDevice('pretend-sites-tv');
+  await signUp(tv, 'pretend@example.com');
+  const ask = async (method: string, path: string, body?: object) =>
+    (await tv.call(method, `/integrations/${path}`, body)).body as Record<string, unknown>;
+  const { attemptId } = await ask('POST', 'trakt/device-code');
+  const poll = async () =>
+    TraktPollDto.parse(await ask('POST', `trakt/device-code/${attemptId}/poll`)).status;
+  expect(await poll()).toBe('pending');
+  await moveClock(8000);
+  expect(await poll()).toBe('connected');
+  const watchlist = () => tv.get(TraktWatchlistDto, '/integrations/trakt/watchlist');
+  expect((await watchlist()).items.length).toBeGreaterThan(0);
+
+  // As if one of the lists were the user's own.
+  inside()
+    .db.prepare('update playlists set isSample = 0 where id = ?')
+    .run((await tv.firstPlaylist()).id);
+  expect(await watchlist()).toMatchObject({ connected: false, items: [] });
+  for (const site of ['trakt', 'subtitles'])
+    expect(await ask('GET', `${site}/status`)).toMatchObject({ available: false, connected: false });
+  const account = { username: 'me', password: 'mine' };
+  expect(await tv.call('POST', '/integrations/subtitles/login', account)).toMatchObject({
+    status: 503,
+    code: 'integration_unavailable',
+  });
 });

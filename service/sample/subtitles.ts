@@ -1,17 +1,7 @@
-import {
-  type OpenSubtitlesLanguagesDto,
-  OpenSubtitlesLoginReq,
-  OpenSubtitlesPreferencesReq,
-  type OpenSubtitlesStatusDto,
-  type SubtitleDownloadDto,
-  SubtitleDownloadReq,
-  type SubtitleResultDto,
-  SubtitleSearchReq,
-} from '../../src/api/contracts/integrations';
-import { check } from '../check';
 import { Failure } from '../failure';
-import type { Owner, Routes } from '../service';
-import { linkOf, removeLink, saveLink } from '../sources/links';
+import type { Service } from '../service';
+import { linkOf, needLink, removeLink, saveLink } from '../sources/links';
+import type { SubtitleSite } from '../subtitles/subtitles';
 import { between } from './random';
 
 type SubtitlesLink = { username: string; downloads: number; day: number; languages: string[] };
@@ -33,66 +23,41 @@ const LANGUAGES = {
 const CODES = Object.keys(LANGUAGES) as (keyof typeof LANGUAGES)[];
 
 /** A pretend subtitle site with its accounts, its limits and its files. */
-export const routes: Routes = (app, service) => {
-  const today = () => Math.floor(service.now() / DAY_MS);
-  const downloadsOf = (link: SubtitlesLink) => (link.day === today() ? link.downloads : 0);
-  const statusOf = (link: SubtitlesLink | null): OpenSubtitlesStatusDto => ({
-    available: true,
-    connected: link !== null,
-    username: link?.username ?? null,
-    userLevel: link && 'Sub leecher',
-    vip: link && false,
-    allowedDownloads: link && DAILY_DOWNLOADS,
-    downloadsCount: link && downloadsOf(link),
-    remainingDownloads: link && DAILY_DOWNLOADS - downloadsOf(link),
-    preferredLanguages: link?.languages ?? [],
-  });
-  const linked = (owner: Owner): SubtitlesLink => {
+export const sampleSubtitles: SubtitleSite = {
+  status(service, owner) {
     const link = linkOf<SubtitlesLink>(service, owner, 'subtitles');
-    if (!link) throw new Failure(409, 'integration_not_connected', 'errors.integration_not_connected');
-    return link;
-  };
+    return {
+      available: true,
+      connected: link !== null,
+      username: link?.username ?? null,
+      userLevel: link && 'Sub leecher',
+      vip: link && false,
+      allowedDownloads: link && DAILY_DOWNLOADS,
+      downloadsCount: link && downloadsToday(service, link),
+      remainingDownloads: link && DAILY_DOWNLOADS - downloadsToday(service, link),
+      preferredLanguages: link?.languages ?? [],
+    };
+  },
 
-  app.get('/integrations/subtitles/status', ({ owner }) => statusOf(linkOf(service, owner, 'subtitles')));
-
-  app.post('/integrations/subtitles/login', ({ owner, body }) => {
-    const { username } = check(OpenSubtitlesLoginReq, body);
-    const link: SubtitlesLink = { username, downloads: 0, day: today(), languages: ['en'] };
+  logIn(service, owner, { username }) {
+    const link: SubtitlesLink = { username, downloads: 0, day: dayOf(service), languages: ['en'] };
     saveLink(service, owner, 'subtitles', link);
-    return statusOf(link);
-  });
+  },
 
-  app.delete('/integrations/subtitles/connection', ({ owner }, reply) => {
-    removeLink(service, owner, 'subtitles');
-    return reply.code(204).send();
-  });
+  disconnect: (service, owner) => removeLink(service, owner, 'subtitles'),
 
-  app.delete('/integrations/subtitles/cache', (_request, reply) => reply.code(204).send());
+  languages: () => ({ items: CODES.map((code) => ({ code, name: LANGUAGES[code][0]! })) }),
 
-  app.get(
-    '/integrations/subtitles/languages',
-    (): OpenSubtitlesLanguagesDto => ({
-      items: CODES.map((code) => ({ code, name: LANGUAGES[code][0]! })),
-    }),
-  );
+  setLanguages(service, owner, languages) {
+    const link = needLink<SubtitlesLink>(service, owner, 'subtitles');
+    saveLink(service, owner, 'subtitles', { ...link, languages });
+  },
 
-  app.put('/integrations/subtitles/preferences', ({ owner, body }) => {
-    const { languages } = check(OpenSubtitlesPreferencesReq, body);
-    saveLink(service, owner, 'subtitles', { ...linked(owner), languages });
-    return { preferredLanguages: languages };
-  });
-
-  app.post('/integrations/subtitles/search', ({ owner, body }): { items: SubtitleResultDto[] } => {
-    const link = linked(owner);
-    const {
-      tmdbId = 0,
-      query = '',
-      seasonNum,
-      episodeNum,
-      languages = link.languages,
-    } = check(SubtitleSearchReq, body);
+  search(service, owner, { tmdbId = 0, query = '', seasonNum, episodeNum, languages }) {
+    const link = needLink<SubtitlesLink>(service, owner, 'subtitles');
+    const wanted = languages ?? link.languages;
     const place = seasonNum === undefined ? '' : `.S${seasonNum}E${episodeNum}`;
-    const items = CODES.filter((code) => languages.includes(code)).flatMap((language) =>
+    return CODES.filter((code) => wanted.includes(code)).flatMap((language) =>
       RELEASES.map((release, i) => ({
         fileId: fileIdOf(language, i, between(1, 10 ** 6, tmdbId, query, place)),
         fileName: `sample${place}.${release}.${language}.srt`,
@@ -103,21 +68,25 @@ export const routes: Routes = (app, service) => {
         rating: null,
       })),
     );
-    return { items };
-  });
+  },
 
-  app.post('/integrations/subtitles/download', ({ owner, body }): SubtitleDownloadDto => {
-    const { fileId } = check(SubtitleDownloadReq, body);
-    const link = linked(owner);
-    const downloads = downloadsOf(link);
+  download(service, owner, { fileId }) {
+    const link = needLink<SubtitlesLink>(service, owner, 'subtitles');
+    const downloads = downloadsToday(service, link);
     if (downloads >= DAILY_DOWNLOADS) throw new Failure(429, 'subtitle_quota', 'errors.subtitle_quota');
-    saveLink(service, owner, 'subtitles', { ...link, day: today(), downloads: downloads + 1 });
+    saveLink(service, owner, 'subtitles', { ...link, day: dayOf(service), downloads: downloads + 1 });
     return {
       url: `${service.publicUrl}/provider/subtitles/${fileId}.vtt`,
       expiresAt: new Date(service.now() + 3_600_000).toISOString(),
     };
-  });
+  },
+
+  clearCache() {}, // its files are written as they are asked for
 };
+
+const dayOf = ({ now }: Service) => Math.floor(now() / DAY_MS);
+const downloadsToday = (service: Service, { day, downloads }: SubtitlesLink) =>
+  day === dayOf(service) ? downloads : 0;
 
 /** A file's number tells its language and release, so that none has to be kept. */
 const fileIdOf = (language: keyof typeof LANGUAGES, release: number, title: number) =>

@@ -58,11 +58,12 @@ export function createAnswers(db: Database.Database, now: () => number): Answers
   };
 }
 
-function soon<Answer>(loaded: Promise<Answer>): Promise<Answer> {
+/** Fails when it takes too long. What was asked for still comes. */
+export function soon<Answer>(loaded: Answer | Promise<Answer>, patienceMs = PATIENCE_MS): Promise<Answer> {
   let timer: NodeJS.Timeout;
   const tooLate = new Promise<never>((_, reject) => {
     const late = new Failure(502, 'integration_upstream', 'errors.integration_upstream');
-    timer = setTimeout(() => reject(late), PATIENCE_MS);
+    timer = setTimeout(() => reject(late), patienceMs);
   });
   return Promise.race([loaded, tooLate]).finally(() => clearTimeout(timer));
 }

@@ -1,0 +1,24 @@
+import type { TraktSyncRes } from '../../src/api/contracts/integrations';
+import type { Owner, Service } from '../service';
+import { oneAtATime } from '../sources/oneAtATime';
+import { needAccount, updateAccount } from './account';
+import { receive } from './receiving';
+import { inTurn, noteMissingMarks, sendMarks, sendScrobbles } from './sending';
+
+const syncing = oneAtATime<Owner, TraktSyncRes>();
+
+export const syncOnce = (service: Service, owner: Owner) =>
+  syncing(owner, () => inTurn(owner, () => exchange(service, owner)));
+
+/** What was done here goes first, or what comes would undo it. */
+async function exchange(service: Service, owner: Owner): Promise<TraktSyncRes> {
+  await sendScrobbles(service, owner);
+  await sendMarks(service, owner, 'remove');
+  const { activities, watchedImported, progressImported } = await receive(service, owner);
+  needAccount(service, owner);
+  const lastSyncedAt = service.now();
+  updateAccount(service, owner, { activities, lastSyncedAt });
+  noteMissingMarks(service, owner);
+  await sendMarks(service, owner, 'add');
+  return { lastSyncedAt: new Date(lastSyncedAt).toISOString(), watchedImported, progressImported };
+}
