@@ -17,7 +17,15 @@ const MAX_FILES = 20_000;
 
 const ImageQuery = z.object({ u: z.url(), w: z.coerce.number().int().min(16).max(780) });
 
-/** Artwork in the size that is shown. Only what a catalog here names, so that nobody can use it for more. */
+/** Where public sources have their pictures, crests on several machines. */
+const PUBLIC_PICTURES = /^https:\/\/(?:image\.tmdb\.org|(?:[\w-]+\.)*thesportsdb\.com)$/;
+
+export const isPublicPicture = (url: string) => PUBLIC_PICTURES.test(new URL(url).origin);
+
+/**
+ * Artwork in the size that is shown. Only what a catalog here or a public source names, so that nobody can
+ * use it for more.
+ */
 export const routes: Routes = (app, service) => {
   const folder = join(service.dataDir, 'images');
   mkdirSync(folder, { recursive: true });
@@ -34,7 +42,8 @@ export const routes: Routes = (app, service) => {
     const isOurs = url.startsWith(`${service.publicUrl}/provider/art/`);
     const isNamed = () =>
       service.library.prepare('select 1 from art where hash = ? limit 1').get(artHash(url)) !== undefined;
-    if (!isOurs && !isNamed()) throw new Failure(404, 'not_found', 'errors.not_found');
+    if (!isOurs && !isPublicPicture(url) && !isNamed())
+      throw new Failure(404, 'not_found', 'errors.not_found');
     const file = join(folder, `${hashOf(url)}.${width}.webp`);
     const image = existsSync(file) ? await readFile(file) : await shrink(url, width);
     if (!existsSync(file)) await keep(file, image);

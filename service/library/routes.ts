@@ -2,19 +2,15 @@ import { createReadStream } from 'node:fs';
 import { Readable } from 'node:stream';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { z } from 'zod';
-import type { EpisodeDto, EpisodesRes } from '../../src/api/contracts/catalog';
 import { PlaylistCreateReq } from '../../src/api/contracts/playlists';
 import { check } from '../check';
-import { Failure } from '../failure';
-import type { Routes, Service } from '../service';
-import { parseItemId } from './catalog';
+import type { Routes } from '../service';
 import { guideOf } from './guide';
 import { routes as imageRoutes } from './images';
 import {
   addPlaylist,
   describePlaylist,
   ownPlaylist,
-  type PlaylistRow,
   packedCatalog,
   playlistsOf,
   removePlaylist,
@@ -22,9 +18,7 @@ import {
   waitForCatalog,
 } from './playlists';
 import { keepFresh, refreshPlaylist } from './refresh';
-import { accountOf } from './secrets';
-import { type CatalogFile, storeEpisodes, whenFree } from './store';
-import { episodesOfXtream } from './xtream';
+import type { CatalogFile } from './store';
 
 const HOUR_MS = 3_600_000;
 
@@ -96,21 +90,6 @@ export const routes: Routes = (app, service) => {
     });
   }
 
-  app.get<{ Params: { playlistId: string; seriesId: string } }>(
-    '/catalog/:playlistId/series/:seriesId/episodes',
-    async (request): Promise<EpisodesRes> => {
-      const { playlist } = await ready(request);
-      const extId = parseItemId(request.params.seriesId)?.extId ?? request.params.seriesId;
-      const episodes = await episodesOf(service, playlist, extId);
-      const seasons: EpisodesRes['seasons'] = {};
-      for (const episode of episodes) {
-        seasons[episode.season] ??= [];
-        seasons[episode.season]!.push(episode);
-      }
-      return { seasons };
-    },
-  );
-
   app.get<OfPlaylist>('/catalog/:playlistId/epg', async (request) => {
     const { playlist } = await ready(request);
     const { channelExtId, from, to } = check(EpgQuery, request.query);
@@ -165,27 +144,3 @@ const EpgQuery = z.object({ channelExtId: z.string(), from: time.optional(), to:
 /** Sent as it lies on the disk. */
 const sendPacked = (reply: FastifyReply, file: Readable) =>
   reply.type('application/json').header('Content-Encoding', 'gzip').send(file);
-
-async function episodesOf(service: Service, playlist: PlaylistRow, extId: string): Promise<EpisodeDto[]> {
-  const { library, dataDir } = service;
-  const read = () =>
-    library
-      .prepare<[string, string], string>(
-        'select json from episodes where playlistId = ? and seriesExtId = ? order by season, episode',
-      )
-      .pluck()
-      .all(playlist.id, extId)
-      .map((json): EpisodeDto => JSON.parse(json));
-  const known = read();
-  if (playlist.type !== 'xtream') return known;
-  try {
-    const episodes = await episodesOfXtream(accountOf(dataDir, playlist), extId);
-    await whenFree(library, () => storeEpisodes(library, playlist.id, extId, episodes));
-    return read();
-  } catch (error) {
-    if (known.length > 0) return known; // better than none
-    throw error instanceof Failure
-      ? error
-      : new Failure(502, 'playlist_unreachable', 'errors.playlist_unreachable');
-  }
-}

@@ -214,7 +214,7 @@ export function storeEpisodes(
 }
 
 /** Notes pictures, so that they can be fetched for the app. In the table's own order, which is quicker. */
-function addArt(library: Database.Database, playlistId: string, urls: Set<string | null | undefined>) {
+export function addArt(library: Database.Database, playlistId: string, urls: Set<string | null | undefined>) {
   const add = library.prepare('insert or ignore into art (playlistId, hash) values (?, ?)');
   const hashes = BigInt64Array.from([...urls].flatMap((url) => (url ? artHash(url) : []))).sort();
   for (const hash of hashes) add.run(playlistId, hash);

@@ -3,7 +3,7 @@ import type { EpisodeDto } from '../../src/api/contracts/catalog';
 import { readAll } from './bytes';
 import { fetchOutside } from './outside';
 import { loginRefused, refuseFailed } from './refusals';
-import { Login, parseAnswer, SeriesInfo, XTREAM_LISTS } from './xtreamAnswers';
+import { FilmInfo, Login, type ProviderFacts, parseAnswer, SeriesInfo, XTREAM_LISTS } from './xtreamAnswers';
 
 export type XtreamAccount = { url: string; username: string; password: string };
 
@@ -11,7 +11,7 @@ const API = 'player_api.php';
 const ANSWER_MS = 120_000;
 /** These are read in the service's own process, where everybody waits for it. */
 const MAX_LOGIN_BYTES = 5_000_000;
-const MAX_EPISODES_BYTES = 10_000_000;
+const MAX_TITLE_BYTES = 10_000_000;
 
 export const xtreamGuideUrl = (account: XtreamAccount) => addressOf(account, 'xmltv.php');
 
@@ -34,25 +34,46 @@ export async function loginToXtream(account: XtreamAccount, signal = AbortSignal
 export const xtreamLists = (account: XtreamAccount) =>
   XTREAM_LISTS.map((name) => ({ name, url: addressOf(account, API, { action: name }) }));
 
-export async function episodesOfXtream(account: XtreamAccount, seriesId: string): Promise<EpisodeDto[]> {
-  const url = addressOf(account, API, { action: 'get_series_info', series_id: seriesId });
-  const { episodes } = await call(url, SeriesInfo, {
-    signal: AbortSignal.timeout(ANSWER_MS),
-    maxBytes: MAX_EPISODES_BYTES,
-  });
-  return episodes.map(({ id, season, episode_num, title, container_extension, info }) => ({
-    id,
-    extId: id,
-    season,
-    episode: episode_num,
-    title,
-    overview: info.plot,
-    stillUrl: info.movie_image,
-    airDate: info.releasedate,
-    containerExt: container_extension,
-    streamUrl: null,
-  }));
+export async function filmOfXtream(account: XtreamAccount, filmId: string): Promise<ProviderFacts> {
+  const { info } = await askForOne(account, FilmInfo, { action: 'get_vod_info', vod_id: filmId });
+  return info;
 }
+
+export async function seriesOfXtream(
+  account: XtreamAccount,
+  seriesId: string,
+): Promise<{ facts: ProviderFacts; episodes: EpisodeDto[] }> {
+  const wanted = { action: 'get_series_info', series_id: seriesId };
+  const { info: facts, episodes } = await askForOne(account, SeriesInfo, wanted);
+  return {
+    facts,
+    episodes: episodes.map(({ id, season, episode_num, title, container_extension, info }) => ({
+      id,
+      extId: id,
+      season,
+      episode: episode_num,
+      title: title && nameOfEpisode(title),
+      overview: info.plot,
+      stillUrl: info.movie_image,
+      airDate: info.releasedate ?? info.air_date,
+      containerExt: container_extension,
+      streamUrl: null,
+    })),
+  };
+}
+
+/** Many put the series and the number before it, or have nothing else: "Harbour Lights - S01E01". */
+const nameOfEpisode = (title: string) => title.replace(/^.*?\bS\d+\s*E\d+\b[\s:.-]*/i, '') || null;
+
+const askForOne = <Answer>(
+  account: XtreamAccount,
+  contract: z.ZodType<Answer>,
+  wanted: Record<string, string>,
+) =>
+  call(addressOf(account, API, wanted), contract, {
+    signal: AbortSignal.timeout(ANSWER_MS),
+    maxBytes: MAX_TITLE_BYTES,
+  });
 
 async function call<Answer>(
   url: string,

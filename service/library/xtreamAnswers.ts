@@ -131,6 +131,96 @@ const Title = z.object({
 });
 const Films = listOf(Title.extend({ stream_id: text, container_extension: optionalText }));
 const Series = listOf(Title.extend({ series_id: text }));
+
+/** What a provider tells of a title when it is asked for this one. */
+export type ProviderFacts = {
+  name: string | null;
+  originalName: string | null;
+  overview: string | null;
+  year: number | null;
+  genres: string[];
+  rating: number | null;
+  /** In minutes. */
+  runtime: number | null;
+  posterUrl: string | null;
+  backdropUrl: string | null;
+  cast: string[];
+  directors: string[];
+  trailerKey: string | null;
+};
+
+/** Films and series call things differently, and so do the programs that providers use. */
+const TitleInfo = z
+  .object({
+    name: optionalText,
+    o_name: optionalText,
+    plot: optionalText,
+    description: optionalText,
+    releasedate: optionalText,
+    releaseDate: optionalText,
+    release_date: optionalText,
+    genre: optionalText,
+    rating: optionalNumber,
+    duration: optionalText,
+    duration_secs: optionalNumber,
+    episode_run_time: optionalNumber,
+    cover_big: optionalText,
+    movie_image: optionalText,
+    cover: optionalText,
+    backdrop_path: z.unknown().optional(),
+    cast: optionalText,
+    actors: optionalText,
+    director: optionalText,
+    youtube_trailer: optionalText,
+  })
+  .transform(
+    (info): ProviderFacts => ({
+      name: info.name,
+      originalName: info.o_name,
+      overview: info.plot ?? info.description,
+      year: yearOfDate(info.releasedate ?? info.releaseDate ?? info.release_date),
+      genres: partsOf(info.genre, /[,/]/),
+      rating: info.rating && Math.round(info.rating * 10) / 10,
+      runtime: minutesOf(info),
+      posterUrl: info.cover_big ?? info.movie_image ?? info.cover,
+      backdropUrl: [info.backdrop_path].flat().find(isAddress) ?? null,
+      cast: partsOf(info.cast ?? info.actors, ','),
+      directors: partsOf(info.director, ','),
+      trailerKey: trailerKeyOf(info.youtube_trailer),
+    }),
+  );
+
+const yearOfDate = (date: string | null) =>
+  Number(/(?<!\d)(?:19|20)\d\d(?!\d)/.exec(date ?? '')?.[0]) || null;
+
+const partsOf = (names: string | null, comma: string | RegExp) =>
+  (names ?? '')
+    .split(comma)
+    .map((name) => name.trim())
+    .filter(Boolean);
+
+const isAddress = (value: unknown): value is string =>
+  typeof value === 'string' && /^https?:\/\//i.test(value);
+
+/** A key of YouTube's, or an address that ends in one. */
+const trailerKeyOf = (trailer: string | null) =>
+  /(?<![\w-])[\w-]{11}(?![\w-])/.exec(trailer ?? '')?.[0] ?? null;
+
+function minutesOf(info: {
+  duration: string | null;
+  duration_secs: number | null;
+  episode_run_time: number | null;
+}): number | null {
+  const [, hours, minutes] = /^(\d+):(\d+):\d+$/.exec(info.duration ?? '') ?? [];
+  const sec = info.duration_secs ?? (Number(hours) * 60 + Number(minutes)) * 60;
+  return Math.round(sec / 60) || info.episode_run_time;
+}
+
+/** A list without entries stands for nothing known. */
+const Info = z.preprocess((info) => (Array.isArray(info) ? {} : info), TitleInfo);
+
+export const FilmInfo = z.object({ info: Info });
+
 const Episodes = listOf(
   z.object({
     id: text,
@@ -139,12 +229,18 @@ const Episodes = listOf(
     container_extension: optionalText,
     season: z.coerce.number(),
     info: z
-      .object({ plot: optionalText, movie_image: optionalText, releasedate: optionalText })
-      .catch({ plot: null, movie_image: null, releasedate: null }),
+      .object({
+        plot: optionalText,
+        movie_image: optionalText,
+        releasedate: optionalText,
+        air_date: optionalText,
+      })
+      .catch({ plot: null, movie_image: null, releasedate: null, air_date: null }),
   }),
 );
 /** They come by season, and don't always say theirs again. */
 export const SeriesInfo = z.object({
+  info: z.preprocess((info) => info ?? [], Info),
   episodes: z.preprocess(
     (seasons) =>
       Object.entries(seasons ?? {}).flatMap(([season, episodes]) =>

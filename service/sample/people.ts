@@ -1,17 +1,14 @@
-import type { PersonCreditDto, PersonDetailDto, PersonSummaryDto } from '../../src/api/contracts/search';
-import { Failure } from '../failure';
-import { playlistIdsOf } from '../library/playlists';
-import { cardsByTmdb } from '../library/reading';
-import type { Owner, Service } from '../service';
+import type { PersonSummaryDto } from '../../src/api/contracts/search';
+import type { Service } from '../service';
+import type { PersonFacts } from '../titles/facts';
 import { between, chance, pick } from './random';
 import {
   artUrl,
   knownTitles,
-  listedTitle,
+  namedTitle,
   PERSON_COUNT,
   personIdOf,
   personName,
-  personNumberOf,
   type Title,
 } from './titleFacts';
 import { PLACES } from './words';
@@ -46,9 +43,7 @@ const departmentOf = (person: number) => {
   return own.length > 0 && !own.some(({ isCast }) => isCast) ? 'Directing' : 'Acting';
 };
 
-export function personDetail(service: Service, owner: Owner, tmdbId: number): PersonDetailDto {
-  const person = personNumberOf(tmdbId);
-  if (person === null) throw new Failure(404, 'not_found', 'errors.not_found');
+export function personFacts({ publicUrl }: Service, person: number): PersonFacts {
   const own = creditsOf(person);
   const years = own.map(({ known }) => known.year);
   const born = Math.min(...years, 2010) - between(19, 34, 'age', person);
@@ -58,20 +53,15 @@ export function personDetail(service: Service, owner: Owner, tmdbId: number): Pe
       .toISOString()
       .slice(0, 10);
   const [name, place] = [personName(person), pick(PLACES, 'home', person)];
-  const playlistIds = playlistIdsOf(service, owner);
   const listed = (isCast: boolean) =>
     own
       .filter((credit) => credit.isCast === isCast)
-      .map(({ known, role }): PersonCreditDto => {
-        const { tmdbId: id, title, year, posterUrl, rating } = listedTitle(service.publicUrl, known);
-        const inPlaylist = cardsByTmdb(service, playlistIds, known.kind, id).length > 0;
-        return { tmdbId: id, kind: known.kind, title, year, posterUrl, rating, inPlaylist, role };
-      });
+      .map(({ known, role }) => ({ ...namedTitle(publicUrl, known), role }));
   return {
-    tmdbId,
+    tmdbId: personIdOf(person),
     name,
     department: departmentOf(person),
-    profileUrl: artUrl(service.publicUrl, 'person', person),
+    profileUrl: artUrl(publicUrl, 'person', person),
     biography: biographyOf(name, place, person),
     birthday: dateIn(born, 'born'),
     deathday: hasDied ? dateIn(Math.min(2025, Math.max(...years) + 1), 'died') : null,

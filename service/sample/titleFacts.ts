@@ -1,5 +1,5 @@
-import type { TmdbTitle } from '../../src/api/contracts/home';
 import type { TitleKind } from '../../src/api/contracts/titles';
+import type { NamedTitle, TrendingTitle } from '../titles/facts';
 import { between, chance, pick } from './random';
 import {
   FIRST_NAMES,
@@ -118,7 +118,16 @@ export function factsOfTitle(artBase: string, kind: TitleKind, tmdbId: number | 
   };
 }
 
-export function listedTitle(artBase: string, known: Title): Omit<TmdbTitle, 'inPlaylist'> {
+export const namedTitle = (artBase: string, { tmdbId, kind, title, year, rating }: Title): NamedTitle => ({
+  tmdbId,
+  kind,
+  title,
+  year,
+  posterUrl: artUrl(artBase, 'poster', tmdbId),
+  rating,
+});
+
+export function listedTitle(artBase: string, known: Title): TrendingTitle {
   const { tmdbId, title, rating, year, overview, genres, originalTitle } = known;
   const [posterUrl, backdropUrl] = [artUrl(artBase, 'poster', tmdbId), artUrl(artBase, 'backdrop', tmdbId)];
   return { tmdbId, title, posterUrl, backdropUrl, rating, year, overview, genres, originalTitle };

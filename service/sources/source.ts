@@ -34,6 +34,8 @@ export type Source = {
   ask: (address: string, question?: Question) => Promise<SourceAnswer>;
   /** The failure for a key that was refused. */
   refused: () => Failure;
+  /** The failure for an answer that is of no use; the log tells the reason once. */
+  trouble: (reason: string) => Failure;
 };
 
 type Manners = {
@@ -134,6 +136,7 @@ function createSource(name: SourceName, now: () => number, closing: AbortSignal)
 
   return {
     ask,
+    trouble,
     refused: () => {
       tell('refuses its key');
       return new Failure(503, 'integration_unavailable', 'errors.integration_unavailable');

@@ -1,17 +1,38 @@
 import { z } from 'zod';
+import type { EpisodesRes } from '../../src/api/contracts/catalog';
 import { TitleKind } from '../../src/api/contracts/titles';
 import { check } from '../check';
+import { parseItemId } from '../library/catalog';
+import { ownPlaylist, waitForCatalog } from '../library/playlists';
 import { localeOf } from '../preferences';
 import type { Routes } from '../service';
+import { completeEpisodes } from './episodes';
 import { personOf, titleOf } from './titles';
+
+const tmdbId = z.coerce.number().int().positive();
 
 export const routes: Routes = (app, service) => {
   app.get('/title/:kind/:tmdbId', ({ owner, params, query }) => {
-    const { kind, tmdbId } = check(z.object({ kind: TitleKind, tmdbId: z.coerce.number() }), params);
-    return titleOf(service, { owner, locale: localeOf(query) }, kind, tmdbId);
+    const title = check(z.object({ kind: TitleKind, tmdbId }), params);
+    return titleOf(service, { owner, locale: localeOf(query) }, title.kind, title.tmdbId);
   });
 
-  app.get<{ Params: { id: string } }>('/person/:id', ({ owner, params, query }) =>
-    personOf(service, { owner, locale: localeOf(query) }, Number(params.id)),
+  app.get('/person/:tmdbId', ({ owner, params, query }) =>
+    personOf(service, { owner, locale: localeOf(query) }, check(z.object({ tmdbId }), params).tmdbId),
+  );
+
+  app.get<{ Params: { playlistId: string; seriesId: string } }>(
+    '/catalog/:playlistId/series/:seriesId/episodes',
+    async ({ owner, params, query }): Promise<EpisodesRes> => {
+      const playlist = ownPlaylist(service, owner, params.playlistId);
+      await waitForCatalog(service, playlist);
+      const extId = parseItemId(params.seriesId)?.extId ?? params.seriesId;
+      const seasons: EpisodesRes['seasons'] = {};
+      for (const episode of await completeEpisodes(service, playlist, extId, localeOf(query))) {
+        seasons[episode.season] ??= [];
+        seasons[episode.season]!.push(episode);
+      }
+      return { seasons };
+    },
   );
 };

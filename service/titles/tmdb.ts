@@ -9,22 +9,42 @@ type Query = Record<string, string | number | boolean>;
 
 /** Null when it knows nothing of that name. `isUrgent` tells that somebody is waiting. */
 export async function askTmdb(
-  { sources: { titles } }: Service,
+  service: Service,
   path: string,
   locale: string,
   { isUrgent = true, ...query }: Query & { isUrgent?: boolean } = {},
 ): Promise<unknown> {
+  const titles = sourceOf(service);
+  const { status, body } = await request(titles, path, { language: locale, ...query }, isUrgent);
+  if (status === 401) throw titles.refused();
+  if (status === 200 && body === undefined) throw titles.trouble('answers with nothing');
+  return status === 200 ? body : null;
+}
+
+/** Whether the owner's key is good. */
+export async function tryKey(service: Service): Promise<boolean> {
+  const { status } = await request(sourceOf(service), '/authentication', {}, true);
+  return status !== 401;
+}
+
+type TitleSource = NonNullable<Service['sources']['titles']>;
+
+function sourceOf({ sources: { titles } }: Service): TitleSource {
   if (!titles) throw new Failure(503, 'integration_unavailable', 'errors.integration_unavailable');
+  return titles;
+}
+
+async function request(titles: TitleSource, path: string, query: Query, isUrgent: boolean) {
   // The long kind of key goes into a header, the short one into the address.
   const isToken = titles.key.startsWith('eyJ');
-  const params = new URLSearchParams({ ...(!isToken && { api_key: titles.key }), language: locale });
+  const params = new URLSearchParams(isToken ? {} : { api_key: titles.key });
   for (const [name, value] of Object.entries(query)) params.set(name, `${value}`);
-  const { status, body } = await titles.ask(`${titles.url}${path}?${params}`, {
+  const answer = await titles.ask(`${titles.url}${path}?${params}`, {
     headers: isToken ? { Authorization: `Bearer ${titles.key}` } : {},
     isUrgent,
   });
-  if (status === 401) throw titles.refused();
-  return status === 200 ? (body ?? null) : null;
+  if (answer.status === 429) throw titles.trouble('asks to wait');
+  return answer;
 }
 
 /** A title as lists and search results name it: all that a card shows. */
@@ -46,7 +66,26 @@ export type TmdbEntry = {
 export const pictureUrl = (size: `w${number}`, path: string | null | undefined) =>
   path ? `https://image.tmdb.org/t/p/${size}${path}` : null;
 
-const text = z.string().trim().nullish().catch(null);
+/** Everything may be missing, null or empty. */
+export const text = z
+  .string()
+  .trim()
+  .nullish()
+  .catch(null)
+  .transform((value) => value || null);
+
+/** Entries that can't be read are passed over. */
+export const listOf = <Entry extends z.ZodType>(entry: Entry) =>
+  z
+    .unknown()
+    .array()
+    .catch([])
+    .transform((entries) =>
+      entries.flatMap((each) => {
+        const { success, data } = entry.safeParse(each);
+        return success ? [data] : [];
+      }),
+    );
 
 const Entry = z
   .object({
@@ -70,7 +109,7 @@ const Entry = z
   })
   .transform((raw) => ({
     ...raw,
-    shownName: raw.title || raw.name || raw.original_title || raw.original_name,
+    shownName: raw.title ?? raw.name ?? raw.original_title ?? raw.original_name,
   }));
 
 export type GenreNames = Record<number, string>;
@@ -79,8 +118,8 @@ export type GenreNames = Record<number, string>;
 export function entryOf(kind: TitleKind, raw: unknown, genreNames: GenreNames): TmdbEntry | null {
   const { data } = Entry.safeParse(raw);
   if (!data?.shownName) return null;
-  const original = data.original_title || data.original_name || null;
-  const date = data.release_date || data.first_air_date || '';
+  const original = data.original_title ?? data.original_name;
+  const date = data.release_date ?? data.first_air_date ?? '';
   const genres = data.genres?.map(({ name }) => name) ?? data.genre_ids.map((id) => genreNames[id] ?? '');
   return {
     kind,
@@ -88,7 +127,7 @@ export function entryOf(kind: TitleKind, raw: unknown, genreNames: GenreNames): 
     title: data.shownName,
     originalTitle: original === data.shownName ? null : original,
     year: Number(date.slice(0, 4)) || null,
-    overview: data.overview || null,
+    overview: data.overview,
     rating: data.vote_count > 0 && data.vote_average ? Math.round(data.vote_average * 10) / 10 : null,
     votes: data.vote_count,
     genres: genres.filter(Boolean),
