@@ -54,7 +54,9 @@ test('an account with untidy answers is taken in, and a later empty one loses no
 test('a list of thousands comes whole, and its guide tells what is on now and next', async () => {
   const tv = await newDevice('many-channels');
   answers.get_live_streams = Array.from({ length: 5001 }, (_, i) => ({
-    ...{ stream_id: i + 1, name: `Channel ${i + 1}`, category_id: 1 },
+    stream_id: i + 1,
+    name: `Channel ${i + 1}`,
+    category_id: 1,
     epg_channel_id: i === 0 ? 'one' : null,
   }));
   const at = (minutes: number) =>

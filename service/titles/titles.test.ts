@@ -66,7 +66,11 @@ test("a film's page costs a request, and one for its series of films", async () 
   const page = await tv.get(TitleDetailDto, '/title/movie/7012?locale=de');
   expect(askedPaths()).toEqual(['/movie/7012', '/collection/90']);
   expect(page).toMatchObject({
-    ...{ title: 'Low Tide', originalTitle: 'Ebbe', year: 2024, rating: 7.1, runtime: 102 },
+    title: 'Low Tide',
+    originalTitle: 'Ebbe',
+    year: 2024,
+    rating: 7.1,
+    runtime: 102,
     genres: ['Drama', 'Crime'],
     posterUrl: 'https://image.tmdb.org/t/p/w500/low-tide.jpg',
     trailerKey: 'trailer-de1',
@@ -103,7 +107,11 @@ test('a text that is missing in the language of the viewer comes in English', as
       JSON.stringify({ ...FILMS.highTide, overview: path.includes('language=en') ? 'In English.' : '' }),
     );
   expect(await tv.get(TitleDetailDto, '/title/movie/7013?locale=tr')).toMatchObject({
-    ...{ overview: 'In English.', rating: null, runtime: null, cast: [], collection: null },
+    overview: 'In English.',
+    rating: null,
+    runtime: null,
+    cast: [],
+    collection: null,
   });
 });
 
@@ -164,7 +172,8 @@ test('people, trends and finds tell what the own lists hold of them', async () =
 test('what somebody has of adult titles is told to nobody', async () => {
   const tv = await viewer();
   expect(await tv.get(TitleDetailDto, '/title/movie/7600')).toMatchObject({
-    ...{ title: 'After Dark', overview: 'As the provider tells it.' },
+    title: 'After Dark',
+    overview: 'As the provider tells it.',
     availability: { sources: [{ extId: '17', adult: true }] },
   });
   expect(tmdb.asked).toEqual([]);
@@ -181,7 +190,9 @@ test.each(TROUBLES)('$trouble leaves own films open, and is told once', async ({
     tv.call('GET', '/title/movie/1'),
   ]);
   expect(own).toMatchObject({
-    ...{ title: `Film ${id}`, overview: 'As the provider tells it.', cast: [{ name: 'Jon Reed' }, {}] },
+    title: `Film ${id}`,
+    overview: 'As the provider tells it.',
+    cast: [{ name: 'Jon Reed' }, {}],
     availability: { sources: [{ extId: `${id}` }] },
   });
   expect(found.movies).toHaveLength(1);

@@ -14,21 +14,36 @@ beforeEach(() => {
   provider.answers.get_vod_streams = [{ stream_id: 15, name: 'EN - Low Tide (2024)', tmdb: '7012' }];
   provider.answers.get_vod_info = {
     info: {
-      ...{ name: 'Low Tide', o_name: 'Ebbe', plot: 'A door in the sand.', cast: 'Jon Reed, Ada Moor' },
-      ...{ director: 'Ina Holt', genre: 'Drama / Crime', rating: '7.1', youtube_trailer: 'abcdefghijk' },
-      ...{ backdrop_path: [`${provider.url()}/wide.png`], duration_secs: 6130 },
+      name: 'Low Tide',
+      o_name: 'Ebbe',
+      plot: 'A door in the sand.',
+      cast: 'Jon Reed, Ada Moor',
+      director: 'Ina Holt',
+      genre: 'Drama / Crime',
+      rating: '7.1',
+      youtube_trailer: 'abcdefghijk',
+      backdrop_path: [`${provider.url()}/wide.png`],
+      duration_secs: 6130,
     },
   };
 });
 
 const PROVIDERS_PAGE = {
-  ...{ title: 'Low Tide', originalTitle: 'Ebbe', year: 2024, overview: 'A door in the sand.' },
-  ...{ genres: ['Drama', 'Crime'], rating: 7.1, runtime: 102, trailerKey: 'abcdefghijk' },
+  title: 'Low Tide',
+  originalTitle: 'Ebbe',
+  year: 2024,
+  overview: 'A door in the sand.',
+  genres: ['Drama', 'Crime'],
+  rating: 7.1,
+  runtime: 102,
+  trailerKey: 'abcdefghijk',
   cast: [
     { name: 'Jon Reed', character: null, profileUrl: null, tmdbId: null },
     { name: 'Ada Moor', character: null, profileUrl: null, tmdbId: null },
   ],
-  ...{ directors: ['Ina Holt'], collection: null, similarInPlaylist: [] },
+  directors: ['Ina Holt'],
+  collection: null,
+  similarInPlaylist: [],
   availability: { inPlaylist: true, sources: [{ extId: '15', itemName: 'EN - Low Tide (2024)' }] },
 };
 
@@ -45,8 +60,14 @@ describe('without the sample', () => {
     const { shelves } = await tv.get(HomeRes, '/home');
     expect(shelves.map(({ id }) => id)).toEqual(['recently_added']);
     expect((await tv.call('GET', '/search?q=e')).body).toMatchObject({
-      ...{ channels: [{ name: 'One' }], movies: [{ extId: '15' }], series: [] },
-      ...{ tmdb: [], persons: [], sports: [], leagues: [], teams: [] },
+      channels: [{ name: 'One' }],
+      movies: [{ extId: '15' }],
+      series: [],
+      tmdb: [],
+      persons: [],
+      sports: [],
+      leagues: [],
+      teams: [],
     });
     for (const path of ['/title/movie/7013', '/person/60', '/sports/fixtures/1', '/sports/leagues/4328'])
       expect([path, (await tv.call('GET', path)).status]).toEqual([path, 404]);
