@@ -8,7 +8,11 @@ import { playChannel } from './playChannel';
 import { resetShell, useTvShell } from './shell';
 
 const channel = {
-  id: 'c', playlistId: 'p', extId: '1', name: 'Late', adult: true,
+  id: 'c',
+  playlistId: 'p',
+  extId: '1',
+  name: 'Late',
+  adult: true,
   streamUrl: 'http://x/1',
 } as ChannelDto;
 const sees = () => {

@@ -40,8 +40,14 @@ export function learnPicture({ sequences, pictures }: ParameterSets, unit: Uint8
   bits.skip(1);
   const hasRepeats = bits.flag();
   pictures.set(id, {
-    sequence, isArithmetic, hasBottomOrder, references, isWeighted,
-    isWeightedBothWays, hasFilterControl, hasRepeats,
+    sequence,
+    isArithmetic,
+    hasBottomOrder,
+    references,
+    isWeighted,
+    isWeightedBothWays,
+    hasFilterControl,
+    hasRepeats,
   });
 }
 
@@ -103,8 +109,18 @@ export function readSliceHead(plain: Uint8Array, { pictures }: ParameterSets): S
     bits.signed();
   }
   return {
-    parameters, isIntra, isField, numberAt, number, orderAt, order, orderEnd,
-    marksAt, marksEnd, forgets, dataAt: bits.at(),
+    parameters,
+    isIntra,
+    isField,
+    numberAt,
+    number,
+    orderAt,
+    order,
+    orderEnd,
+    marksAt,
+    marksEnd,
+    forgets,
+    dataAt: bits.at(),
   };
 }
 

@@ -39,7 +39,9 @@ export function startPlaying(
 }
 
 const asTrack = ({ language, title }: TextTrack, index: number): MediaTrack => ({
-  index, language: shortLanguage(language), title,
+  index,
+  language: shortLanguage(language),
+  title,
 });
 
 const nameOf = ({ codec }: SourceTrack) => (codec.startsWith('avc') ? 'H.264' : 'HEVC');

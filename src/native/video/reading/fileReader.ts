@@ -97,7 +97,11 @@ async function videoTrack(track: InputVideoTrack): Promise<FileTrack> {
   return {
     track,
     format: {
-      kind: 'video', codec, setup: bytesOf(description), width: codedWidth, height: codedHeight,
+      kind: 'video',
+      codec,
+      setup: bytesOf(description),
+      width: codedWidth,
+      height: codedHeight,
       pixel: [pixel.num, pixel.den],
     },
     source: { ...(await sourceOf(track)), kind: 'video', codec, channels: null },

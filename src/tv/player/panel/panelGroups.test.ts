@@ -29,8 +29,12 @@ test.each([
   },
 ])('groups, $name', ({ changes, groups }) => {
   const inputs = {
-    indexes, ringLabel: null, adultMode: 'pin' as const, showsAdult: false,
-    hidden: new Set<string>(), hasHistory: false,
+    indexes,
+    ringLabel: null,
+    adultMode: 'pin' as const,
+    showsAdult: false,
+    hidden: new Set<string>(),
+    hasHistory: false,
   };
   const found = panelGroups({ ...inputs, ...changes }).map(
     ({ id, isLocked, startsSection }) => `${startsSection ? '| ' : ''}${id}${isLocked ? ' locked' : ''}`,
