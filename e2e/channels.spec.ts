@@ -36,6 +36,49 @@ test('channels also play in a browser that only fills a player from its page', a
   close();
 });
 
+test('a language that is chosen as soon as it is known, before anything has come of it, is heard', async ({
+  page,
+}) => {
+  let begin = () => {};
+  const isListening = new Promise<void>((resolve) => {
+    begin = resolve;
+  });
+  const { video, hears, close } = await playVideo(page, true, async (_request, response) => {
+    await isListening;
+    response.writeHead(200, { 'Content-Type': 'video/mp2t' });
+    response.write(channel);
+  });
+  await video.evaluate(({ engine, events }) => {
+    const add = events.push.bind(events);
+    events.push = (event) => {
+      if (event.type === 'audio') engine.selectAudio(1);
+      return add(event);
+    };
+  });
+  begin();
+  await hears(ENGLISH_HZ);
+  expect(await video.evaluate(({ events }) => events.filter(({ type }) => type === 'audio'))).toHaveLength(1);
+  close();
+});
+
+test('a channel that comes back is heard in the language that was chosen', async ({ page }) => {
+  let requests = 0;
+  let breakOff = () => {};
+  const { video, hears, close } = await playVideo(page, true, (_request, response) => {
+    requests += 1;
+    response.writeHead(200, { 'Content-Type': 'video/mp2t' });
+    for (let i = 0; i < 3; i++) response.write(channel);
+    breakOff = () => response.destroy();
+  });
+  await hears(GERMAN_HZ);
+  await video.evaluate(({ engine }) => engine.selectAudio(1));
+  await hears(ENGLISH_HZ);
+  breakOff();
+  await expect.poll(() => requests).toBe(2);
+  await hears(ENGLISH_HZ);
+  close();
+});
+
 test('a channel plays on when it is joined anywhere, loses packets and its clock jumps back', async ({
   page,
 }) => {

@@ -41,6 +41,19 @@ test('a film with Dolby sound is heard and read in each language, and goes on wh
   close();
 });
 
+test('a film in MPEG-TS has a length, and one can jump in it', async ({ page }) => {
+  const { video, hears, reaches, close } = await playVideo(page, false, sendFile('e2e/streams/film.mpegts'));
+  await hears(GERMAN_HZ);
+  await video.evaluate(({ engine }) => engine.seek(50));
+  await reaches(50.3);
+  await hears(ENGLISH_HZ);
+  await video.evaluate(({ engine }) => engine.seek(10));
+  await hears(GERMAN_HZ);
+  await video.evaluate(({ engine }) => engine.seek(58));
+  await expect.poll(() => video.evaluate(({ events }) => events.at(-1)?.type)).toBe('ended');
+  close();
+});
+
 test('a film is asked for once, and one can jump in it though its provider only sends it as a whole', async ({
   page,
 }) => {
@@ -59,7 +72,41 @@ test('a film is asked for once, and one can jump in it though its provider only 
   close();
 });
 
-test('HLS whose only sound is Dolby is heard', async ({ page }) => {
+test('one can jump back to what has passed, though its provider only sends it from the beginning', async ({
+  page,
+}) => {
+  const film = readFileSync('e2e/streams/film.mpegts');
+  const { video, hears, reaches, close } = await playVideo(page, false, (_request, response) => {
+    response.writeHead(200, { 'Content-Type': 'video/mp2t' });
+    response.end(film);
+  });
+  await reaches(0.2);
+  await video.evaluate(({ engine }) => engine.seek(45));
+  await reaches(45.2);
+  await hears(ENGLISH_HZ);
+  await video.evaluate(({ engine }) => engine.seek(5));
+  await hears(GERMAN_HZ);
+  expect(await video.evaluate(({ engine }) => engine.element.currentTime)).toBeGreaterThan(5);
+  close();
+});
+
+test('a film that only the browser plays, and that comes as a whole, stays where it is and says so', async ({
+  page,
+}) => {
+  const film = readFileSync('e2e/streams/film.webm');
+  const { video, reaches, close } = await playVideo(page, false, (_request, response) => response.end(film));
+  await reaches(1);
+  await video.evaluate(({ engine }) => engine.seek(15));
+  await reaches(1.5);
+  const told = await video.evaluate(({ events }) => events);
+  expect(told).toContainEqual({ type: 'fixed' });
+  const places = told.flatMap((event) => (event.type === 'progress' ? [event.positionSec] : []));
+  expect(places).toEqual([...places].sort((a, b) => a - b));
+  expect(told).not.toContainEqual(expect.objectContaining({ durationSec: 20 })); // or its place would be saved
+  close();
+});
+
+test('HLS whose only sound is Dolby is heard, and names its languages', async ({ page }) => {
   const piece = readFileSync('e2e/streams/channel.mpegts');
   const list =
     '#EXTM3U\n#EXT-X-TARGETDURATION:3\n#EXT-X-PLAYLIST-TYPE:VOD\n#EXTINF:3,\npiece\n#EXT-X-ENDLIST\n';
@@ -68,5 +115,9 @@ test('HLS whose only sound is Dolby is heard', async ({ page }) => {
   );
   await hears(GERMAN_HZ);
   expect(await video.evaluate(({ engine }) => engine.element.videoWidth)).toBe(1024);
+  const languages = await video.evaluate(({ events }) =>
+    events.flatMap((event) => (event.type === 'audio' ? event.tracks.map(({ language }) => language) : [])),
+  );
+  expect(languages).toEqual(['de', 'en']);
   close();
 });

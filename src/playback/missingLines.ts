@@ -3,6 +3,7 @@ import type { Missing } from '@/native/video/types';
 
 /** Says which half of a stream is missing, and why. */
 export function missingLines({ picture, sound }: Missing, t: TFunction): string[] {
+  if (picture === 'onlyWhole') return [t('player.onlyWhole')];
   const line = (scrambled: string, unsupported: string, reason: string | null) => {
     if (!reason) return [];
     return reason === 'scrambled' ? t(scrambled) : t(unsupported, { codec: reason });

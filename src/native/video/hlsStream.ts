@@ -1,5 +1,5 @@
 import type { MediaPlaylist } from 'hls.js';
-import { hasOnlyDolby } from './reading/onlyDolby';
+import { hasOnlyDolby } from './reading/pieceSounds';
 import { type Stream, type StreamReports, shortLanguage } from './stream';
 import { cueOf } from './subtitleFile';
 import type { MediaTrack } from './types';

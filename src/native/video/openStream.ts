@@ -14,12 +14,13 @@ export type OpenedStream = {
 
 /**
  * Opens an address and tells what it holds: its name doesn't, since providers give names of all kinds. A film is
- * asked for from a place on, which tells whether that is possible.
+ * asked for from a place on, which tells whether that is possible. `onBytes` hears that something comes.
  */
 export async function openStream(
   url: string,
   fromByte: number | null,
   closing: AbortSignal,
+  onBytes: () => void,
 ): Promise<OpenedStream> {
   const connection = new AbortController();
   const close = () => connection.abort();
@@ -37,6 +38,7 @@ export async function openStream(
     for (;;) {
       const { value, done } = await reader.read();
       if (done) return;
+      onBytes();
       yield value;
     }
   }

@@ -7,6 +7,7 @@ import { createWatchdog } from './watchdog';
 
 const RECONNECT_MS = 1000;
 const WATCH_MS = 2000;
+const SAME_PLACE_SEC = 5;
 
 type Surroundings = {
   element: HTMLVideoElement;
@@ -32,7 +33,13 @@ export function openSession(source: VideoSource, around: Surroundings) {
   let lastSec = source.startPositionSec ?? 0;
   let isJumping = false;
   let tries = 0;
+  /** Where a film broke off, until it is past that. */
+  let brokenSec = Number.NEGATIVE_INFINITY;
   let reconnect: ReturnType<typeof setTimeout> | undefined;
+
+  /** What the viewer has chosen; `lost` is what of it the stream has to be told again since it was opened anew. */
+  const chosen: { audio?: number; text?: number | null } = {};
+  let lost: typeof chosen = {};
 
   const emit = (event: VideoEvent) => {
     if (!signal.aborted) around.onEvent(event);
@@ -43,19 +50,40 @@ export function openSession(source: VideoSource, around: Surroundings) {
   };
   const reports: StreamReports = {
     onPicture: setPicture,
-    onAudio: (tracks, selected) => emit({ type: 'audio', tracks, selected }),
+    onAudio(tracks, selected) {
+      const { audio } = lost;
+      const isThere = audio !== undefined && audio < tracks.length;
+      if (isThere) {
+        delete lost.audio;
+        connection.stream()?.selectAudio(audio);
+      }
+      emit({ type: 'audio', tracks, selected: isThere ? audio : selected });
+    },
     onText(tracks, selected) {
-      captions.select(selected);
-      emit({ type: 'text', tracks, selected });
+      const { text } = lost;
+      const isThere = text !== undefined && (text ?? 0) < tracks.length;
+      if (isThere) {
+        delete lost.text;
+        connection.stream()?.selectText(text);
+      }
+      const now = isThere ? text : selected;
+      captions.select(now);
+      emit({ type: 'text', tracks, selected: now });
     },
     onCues: (track, more) => captions.cues.add(track, more, source.isLive ? around.captionSec() : 0),
     onData: () => watchdog.sawData(Date.now()),
     onMissing: (missing) => emit({ type: 'missing', missing }),
     onBroken() {
-      if (signal.aborted) return;
-      // A channel that was on comes back in most cases; one that never was on gets a second try.
-      if (source.isLive && (watchdog.hasPlayed() || tries < 2)) openAgain();
-      else fail();
+      if (signal.aborted || reconnect) return;
+      // A channel that was on comes back in most cases; one that never was on gets a second try. So does the place
+      // in a film: some providers only send it from its beginning, and what one jumps back to is gone.
+      const isElsewhere = Math.abs(lastSec - brokenSec) > SAME_PLACE_SEC;
+      const isWorthIt = source.isLive
+        ? tries < 2 || watchdog.hasPlayed()
+        : isElsewhere && watchdog.hasPlayed();
+      if (!isWorthIt) return fail();
+      brokenSec = lastSec;
+      openAgain();
     },
   };
   const connection = createConnection(element, source, around.openUrl, reports, () => void open());
@@ -75,12 +103,15 @@ export function openSession(source: VideoSource, around: Surroundings) {
   }
 
   function openAgain() {
+    connection.close(); // providers count it for a moment longer
     clearTimeout(reconnect);
     reconnect = setTimeout(open, RECONNECT_MS);
   }
 
   async function open() {
+    reconnect = undefined;
     tries += 1;
+    lost = { ...chosen };
     captions.cues.clear();
     emit({ type: 'buffering', isBuffering: true });
     try {
@@ -93,8 +124,14 @@ export function openSession(source: VideoSource, around: Surroundings) {
 
   const on = (name: keyof HTMLVideoElementEventMap, listener: () => void) =>
     element.addEventListener(name, () => element.readyState > 0 && listener(), { signal });
-  const durationSec = () => (Number.isFinite(element.duration) ? element.duration : 0);
-  on('loadedmetadata', () => emit({ type: 'ready', durationSec: durationSec() }));
+  /** The browser itself can't jump in what comes as a whole; asked to, it would begin anew. */
+  const isFixed = () => connection.kind() === 'file' && !source.isLive && lastSeekableSec(element) === 0;
+  /** Without a length no place is saved, so the one from last time stays. */
+  const durationSec = () => (Number.isFinite(element.duration) && !isFixed() ? element.duration : 0);
+  on('loadedmetadata', () => {
+    emit({ type: 'ready', durationSec: durationSec() });
+    if (lastSec > 0 && isFixed()) emit({ type: 'fixed' });
+  });
   on('resize', () => setPicture({ width: element.videoWidth || null, height: element.videoHeight || null }));
   on('waiting', () => emit({ type: 'buffering', isBuffering: true }));
   on('playing', () => {
@@ -110,6 +147,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
     const positionSec = element.currentTime;
     if (positionSec !== lastSec) watchdog.sawPicture(Date.now());
     lastSec = positionSec;
+    if (Math.abs(lastSec - brokenSec) > SAME_PLACE_SEC) brokenSec = Number.NEGATIVE_INFINITY;
     emit({ type: 'progress', positionSec, durationSec: durationSec() });
   });
   element.addEventListener('progress', reports.onData, { signal });
@@ -136,14 +174,23 @@ export function openSession(source: VideoSource, around: Surroundings) {
   return {
     end,
     seek(positionSec: number) {
+      if (isFixed()) return emit({ type: 'fixed' });
       isJumping = !source.isLive;
+      if (isJumping) lastSec = positionSec;
       connection.stream()?.seek(positionSec);
     },
     showFile: captions.showFile,
-    selectAudio: (index: number) => connection.stream()?.selectAudio(index),
+    selectAudio(index: number) {
+      chosen.audio = index;
+      connection.stream()?.selectAudio(index);
+    },
     selectText(index: number | null) {
+      chosen.text = index;
       captions.select(index);
       connection.stream()?.selectText(index);
     },
   };
 }
+
+const lastSeekableSec = ({ seekable }: HTMLVideoElement) =>
+  seekable.length > 0 ? seekable.end(seekable.length - 1) : 0;

@@ -12,6 +12,8 @@ export type MediaTrack = {
   language: string | null;
   title: string | null;
   channels?: number | null;
+  /** Describes what is seen, or is easier to hear. */
+  isForDisabled?: boolean;
 };
 
 export type Picture = {
@@ -22,7 +24,10 @@ export type Picture = {
   heights: readonly number[];
 };
 
-/** What can't be shown or heard of a stream, and why: `scrambled`, or the name of what this device can't decode. */
+/**
+ * What can't be shown or heard of a stream, and why: `scrambled`, `onlyWhole` for a film whose beginning can't be read
+ * before its end, or the name of what this device can't decode.
+ */
 export type Missing = { picture: string | null; sound: string | null };
 
 /** Always of the source that was loaded last. */
@@ -34,6 +39,8 @@ export type VideoEvent =
   | { type: 'picture'; picture: Picture }
   | { type: 'audio' | 'text'; tracks: readonly MediaTrack[]; selected: number | null }
   | { type: 'missing'; missing: Missing }
+  /** One can't jump in it, and it stays where it is. */
+  | { type: 'fixed' }
   | { type: 'failed' }
   | { type: 'ended' };
 

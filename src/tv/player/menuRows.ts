@@ -101,11 +101,19 @@ function resultRow(result: SubtitleResultDto, { chosen, loadingId }: OnlineSubti
 const trackRows = ({ tracks, selected }: Tracks, t: TFunction): MenuRow[] =>
   tracks.map((track, i) => ({
     id: `${track.index}`,
-    label: [trackLabel(track, t('player.trackN', { n: i + 1 })), layoutOf(track, t)]
+    label: [nameOf(track, i, t), track.isForDisabled && t('player.accessible'), layoutOf(track, t)]
       .filter(Boolean)
       .join(' · '),
     isActive: track.index === selected,
   }));
+
+/** How broadcasters mark the sound that a film was made with, in whatever language. */
+const ORIGINAL = 'qaa';
+
+const nameOf = (track: MediaTrack, index: number, t: TFunction) =>
+  track.language === ORIGINAL && !track.title
+    ? t('settings.langOriginal')
+    : trackLabel(track, t('player.trackN', { n: index + 1 }));
 
 const layoutOf = ({ title, channels }: MediaTrack, t: TFunction) =>
   title ? null : channelsLabel(channels, t);

@@ -1,5 +1,5 @@
 import type { VideoEvent } from '@/native/video/types';
-import { engine, isLivePlayer, type Tracks, usePlayer, useProgress } from './playerStore';
+import { engine, isLivePlayer, showToast, type Tracks, usePlayer, useProgress } from './playerStore';
 import { finishItem, handleFailure } from './playing';
 import { returnToLive } from './replaying';
 import { scrobbleFirstStart } from './reporting';
@@ -27,6 +27,8 @@ export function handleStreamEvent(event: VideoEvent) {
     }
     case 'missing':
       return usePlayer.setState({ missing: event.missing });
+    case 'fixed':
+      return showToast('player.fixed');
     case 'failed':
       return handleFailure();
     case 'ended': {

@@ -28,7 +28,6 @@ export function startEngine(
   { video, sounds: tracks, selected, startSec }: Start,
   onEnd: (error?: unknown) => void,
 ) {
-  const isFilm = reader.durationSec !== null;
   let viewerSec = startSec;
   let heard = selected === null ? undefined : tracks[selected];
   let waiting: (() => void)[] = [];
@@ -91,8 +90,7 @@ export function startEngine(
 
   function startPictures(sec: number) {
     const packets = video && reader.packets(video, sec);
-    if (pictures && packets)
-      endPictures = start(pictures, playablePictures(packets, isFilm && sec > 0 ? null : sec));
+    if (pictures && packets) endPictures = start(pictures, playablePictures(packets, sec > 0 ? null : sec));
   }
 
   function startSounds(sec: number) {

@@ -32,7 +32,9 @@ export function createLane(source: MediaSource, kind: Format['kind'], startSec: 
 
   async function remove(fromSec: number, toSec: number) {
     await settled();
-    if (toSec <= fromSec) return;
+    const { buffered } = buffer;
+    const lastSec = buffered.length > 0 ? buffered.end(buffered.length - 1) : 0;
+    if (Math.min(toSec, lastSec) <= fromSec) return; // nothing is there, which would be an error
     buffer.remove(fromSec, toSec);
     await settled();
   }

@@ -1,7 +1,8 @@
 import { openStream } from '../openStream';
 import type { Reader } from '../packets';
 import { openChannel } from '../reading/channelReader';
-import type { Passing } from '../reading/film';
+import type { OnCue } from '../reading/film';
+import { openRecording } from '../reading/recording';
 import type { OpenOrder } from './messages';
 
 /** What an address holds: to be read here, or to be left to the page. */
@@ -10,18 +11,24 @@ type Opened = { kind: 'own'; reader: Promise<Reader> | Reader } | { kind: 'hls' 
 export async function openReader(
   { url, isLive, isHls }: OpenOrder,
   closing: AbortSignal,
-  passing: Passing,
+  onCue: OnCue,
+  onBytes: () => void,
 ): Promise<Opened> {
   if (isHls) {
     const { openHls } = await import('../reading/hlsReader');
     return { kind: 'own', reader: openHls(url) };
   }
-  const opened = await openStream(url, isLive ? null : 0, closing);
-  if (opened.kind === 'ts') return { kind: 'own', reader: openChannel(opened.body) };
+  const openFrom = (byte: number | null) => openStream(url, byte, closing, onBytes);
+  const opened = await openFrom(isLive ? null : 0);
+  if (opened.kind === 'ts') {
+    const { size, hasParts, body } = opened;
+    const isRecording = !isLive && hasParts && size !== null;
+    const reader = isRecording ? openRecording({ ...opened, size }, openFrom) : openChannel(body);
+    return { kind: 'own', reader };
+  }
   if (opened.kind === 'film' && !isLive) {
     const { openFilm } = await import('../reading/film');
-    const openFrom = (byte: number) => openStream(url, byte, closing);
-    const reader = await openFilm(opened, openFrom, passing).catch(() => null); // the browser may know better
+    const reader = await openFilm(opened, openFrom, onCue).catch(() => null); // the browser may know better
     if (reader) return { kind: 'own', reader };
   }
   opened.close();

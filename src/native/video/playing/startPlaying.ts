@@ -3,21 +3,26 @@ import { shortLanguage } from '../stream';
 import type { MediaTrack } from '../types';
 import { type Engine, startEngine } from './engine';
 import { mimeOf } from './lane';
-import type { Report } from './messages';
+import type { OpenOrder, Report } from './messages';
+
+/** No film is longer. */
+const MOST_SEC = 86_400;
 
 /** Plays what this device can of a stream, and tells what that is. Null if it is nothing. */
 export function startPlaying(
   source: MediaSource,
   reader: Reader,
-  wantedSec: number,
+  { isLive, startSec: wantedSec }: OpenOrder,
   tell: (report: Report) => void,
 ): Engine | null {
   const { durationSec } = reader;
   const playable = reader.tracks.filter(canPlay);
   const video = playable.find(({ kind }) => kind === 'video') ?? null;
-  const sounds = playable.filter(({ kind }) => kind === 'audio');
-  const first = sounds.findIndex(({ isForDisabled }) => !isForDisabled);
-  const selected = sounds.length > 0 ? Math.max(0, first) : null;
+  // Whoever looks for a language takes the first one.
+  const sounds = playable
+    .filter(({ kind }) => kind === 'audio')
+    .sort((one, other) => Number(one.isForDisabled) - Number(other.isForDisabled));
+  const selected = sounds.length > 0 ? 0 : null;
 
   const unknown = video ? undefined : reader.tracks.find(({ kind }) => kind === 'video');
   const missing = { picture: unknown ? nameOf(unknown) : reader.unshown, sound: reader.unheard };
@@ -28,10 +33,15 @@ export function startPlaying(
   }
 
   if (durationSec !== null) source.duration = durationSec;
-  const startSec = durationSec === null ? 0 : Math.min(wantedSec, Math.max(0, durationSec - 1));
-  const tracks = sounds.map((track, index) => ({ ...asTrack(track, index), channels: track.channels }));
+  else if (!isLive) source.setLiveSeekableRange(0, MOST_SEC); // one can jump to what hasn't come
+  const lastSec = durationSec === null ? Number.POSITIVE_INFINITY : Math.max(0, durationSec - 1);
+  const startSec = isLive ? 0 : Math.min(wantedSec, lastSec);
+  const tracks = sounds.map((track, index) => {
+    const { channels, isForDisabled } = track;
+    return { ...asTrack(track, index), channels, isForDisabled };
+  });
   const texts = reader.texts.map(asTrack);
-  tell({ type: 'started', startSec, canJump: durationSec !== null, tracks, selected, texts });
+  tell({ type: 'started', startSec, canJump: !isLive || durationSec !== null, tracks, selected, texts });
   return startEngine(source, reader, { video, sounds, selected, startSec }, (error) => {
     if (error) tell({ type: 'broken' });
     else source.endOfStream(); // what has come still plays

@@ -1,3 +1,4 @@
+import type { OnCue } from '../reading/film';
 import type { Engine } from './engine';
 import type { FromWorker, OpenOrder, Report, ToWorker } from './messages';
 import { openReader } from './openReader';
@@ -38,13 +39,11 @@ export function serveStreams(
 async function open(order: OpenOrder, mine: Playing, tell: Tell) {
   const { signal } = mine.closing;
   let toldAt = 0;
-  const opened = await openReader(order, signal, {
-    onCue: (track, cue) => tell({ type: 'cue', track, cue }),
-    onBytes() {
-      if (Date.now() - toldAt < ALIVE_MS) return;
-      toldAt = Date.now();
-      tell({ type: 'alive' });
-    },
+  const onCue: OnCue = (track, cue) => tell({ type: 'cue', track, cue });
+  const opened = await openReader(order, signal, onCue, () => {
+    if (Date.now() - toldAt < ALIVE_MS) return;
+    toldAt = Date.now();
+    tell({ type: 'alive' });
   });
   if (opened.kind !== 'own') return tell({ type: 'opened', ...opened });
   const [reader, source] = await Promise.all([
@@ -53,7 +52,7 @@ async function open(order: OpenOrder, mine: Playing, tell: Tell) {
   ]);
   if (!source || signal.aborted) return reader.close();
   signal.addEventListener('abort', reader.close);
-  mine.engine = startPlaying(source, reader, order.startSec, tell);
+  mine.engine = startPlaying(source, reader, order, tell);
   signal.addEventListener('abort', () => mine.engine?.close());
 }
 

@@ -57,6 +57,17 @@ test('after a loss the sound goes on, and pictures from where one can begin', as
   expect(found[GERMAN]!.length).toBeGreaterThan(90);
 });
 
+test('a loss of sound costs the frame that it lies in', async () => {
+  const sounds = whole.filter((packet) => pidOf(packet) === GERMAN);
+  const isStart = (packet: Uint8Array) => (packet[1]! & 0x40) !== 0;
+  const last = sounds.findIndex((_, i) => i > sounds.length / 2 && isStart(sounds[i + 1]!)); // of several frames
+  const [{ found }, { found: without }] = await Promise.all([
+    read(whole),
+    read(whole.filter((packet) => packet !== sounds[last])),
+  ]);
+  expect(without[GERMAN]).toHaveLength(found[GERMAN]!.length - 1);
+});
+
 test('a scrambled picture is told, and the sound stays', async () => {
   const scrambled = [...whole, ...whole, ...whole].map((packet) => {
     const copy = packet.slice();

@@ -1,33 +1,57 @@
 import type { Packet, Reader, SourceTrack } from '../packets';
 import type { ChannelStream } from './channelStream';
+import { type Clock, createClock } from './clock';
 import { createProgrammes, type Programme } from './programmes';
 import { createPacketCutter } from './transportPackets';
 
 /** Enough for another language to go on where the first one is. */
 const KEPT_SEC = 40;
+/** A fast line brings more at once than is kept of a film with a small picture. */
+const STEP_BYTES = 65_536;
 /** So far behind the picture, no more sound will come for now. */
 const SILENCE_SEC = 3;
 /** Sound is sent later than its picture: the first one stands until then, but not longer. */
 const FIRST_PICTURE_SEC = 0.7;
 
-/** Reads a channel in MPEG-TS, as far as somebody asks for its packets. */
-export async function openChannel(body: AsyncIterator<Uint8Array>): Promise<Reader> {
+export type ChannelReader = Reader & {
+  /** Where it begins by the clock that it was opened with. */
+  zeroSec: number;
+  /** From when to when packets are at hand, or to when they have been dropped. */
+  firstSec(): number;
+  headSec(): number;
+};
+
+/**
+ * Reads a channel in MPEG-TS, as far as somebody asks for its packets. Who reads on in the middle of a film gives
+ * its clock and its beginning.
+ */
+export async function openChannel(
+  body: AsyncIterator<Uint8Array>,
+  clock: Clock = createClock(),
+  filmZeroSec: number | null = null,
+): Promise<ChannelReader> {
   const cut = createPacketCutter();
-  const programmes = createProgrammes();
+  const programmes = createProgrammes(clock);
   let isOver = false;
+  let rest: Uint8Array = new Uint8Array();
   let reading: Promise<void> | null = null;
 
   async function readOn() {
-    const { value, done } = await body.next();
-    if (done) isOver = true;
-    else for (const packet of cut(value)) programmes.add(packet);
-    programmes.forget(programmes.headSec() - KEPT_SEC);
-    reading = null;
+    if (rest.length === 0) {
+      const { value, done } = await body.next();
+      if (done) isOver = true;
+      else rest = value;
+    }
+    for (const packet of cut(rest.subarray(0, STEP_BYTES))) programmes.add(packet);
+    rest = rest.subarray(STEP_BYTES);
+    programmes.forget(clock.headSec() - KEPT_SEC);
   }
 
   /** Whoever waits for packets waits for the same ones. */
   const more = () => {
-    reading ??= readOn();
+    reading ??= readOn().finally(() => {
+      reading = null;
+    });
     return reading;
   };
 
@@ -41,23 +65,28 @@ export async function openChannel(body: AsyncIterator<Uint8Array>): Promise<Read
   const { video, sounds } = programme;
   const heard = sounds.filter((sound) => sound.first());
   const streams = video?.first() ? [video, ...heard] : heard;
-  const zeroSec = startOf(video, heard[0]);
+  const zeroSec = filmZeroSec ?? startOf(video, heard[0]);
 
   async function* packets({ id }: SourceTrack, fromSec: number): AsyncGenerator<Packet> {
-    const stream = streams.find(({ track }) => track.pid === id)!;
-    let { format } = stream.first()!;
+    const stream = streams.find(({ track }) => track.pid === id);
+    if (!stream) return; // it isn't sent in this part of a film
+    while (!isOver && clock.headSec() - zeroSec < fromSec) await more();
+    let { format, timeSec: oldestSec } = stream.first()!;
+    if (stream.oldest() > 0 && oldestSec > zeroSec + fromSec) throw new Error('That has passed');
     let next = stream.indexAt(zeroSec + fromSec);
+    let isFirst = true;
     let endSec = fromSec;
     for (;;) {
       next = Math.max(next, stream.oldest());
       const packet = stream.at(next);
-      const silentSec = programmes.headSec() - zeroSec - SILENCE_SEC - endSec;
+      const silentSec = clock.headSec() - zeroSec - SILENCE_SEC - endSec;
       if (packet) {
         next += 1;
         format = packet.format;
         const timeSec = packet.timeSec - zeroSec;
         endSec = timeSec + packet.durationSec;
-        yield { ...packet, timeSec };
+        yield { ...packet, timeSec, ...(isFirst && { isAfterGap: true }) };
+        isFirst = false;
       } else if (isOver) return;
       else if (stream.track.kind === 'audio' && silentSec > 0) {
         yield { timeSec: endSec, durationSec: silentSec, isKey: true, data: new Uint8Array(), format };
@@ -73,6 +102,9 @@ export async function openChannel(body: AsyncIterator<Uint8Array>): Promise<Read
     unshown: video?.obstacle(0) ?? null,
     unheard: heard.length > 0 ? null : (sounds.map((sound) => sound.obstacle(0)).find(Boolean) ?? null),
     packets,
+    zeroSec,
+    firstSec: () => (video?.first() ?? heard[0]?.first())!.timeSec - zeroSec,
+    headSec: () => clock.headSec() - zeroSec,
     close() {},
   };
 }

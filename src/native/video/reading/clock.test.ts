@@ -39,6 +39,17 @@ test.each([
     steps: [0, 0, 40, 40],
   },
   {
+    name: 'is the same for a picture that is sent long before its sound',
+    stamps: [
+      [SOUND, 0],
+      [PICTURE, 3 * SEC],
+      [SOUND, SEC / 2],
+      [PICTURE, 3.5 * SEC],
+      [SOUND, 3.5 * SEC],
+    ],
+    steps: [0, 0, 500, 500, 3000],
+  },
+  {
     name: 'goes on while one stream pauses',
     stamps: [
       [PICTURE, 0],

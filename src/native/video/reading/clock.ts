@@ -10,19 +10,22 @@ const MOST_APART = 900_000;
 
 /**
  * Turns a provider's times into one that only goes on: a looped file or an encoder started anew sets them back.
- * All streams get the same offset, so that sound and picture stay in step.
+ * All streams get the same offset, so that sound and picture stay in step. `filmOffset` is that of the same film's
+ * beginning, for who reads on from elsewhere in it.
  */
-export function createClock() {
+export function createClock(filmOffset: number | null = null) {
   const streams = new Map<number, { offset: number; last: number }>();
-  let offset: number | null = null;
-  let head = MOST_APART;
+  let offset = filmOffset;
+  let start = MOST_APART;
+  let head = start;
   function timeOf(pid: number, stamp: number): number {
     offset ??= head - stamp;
+    if (streams.size === 0) start = head = near(stamp + offset, WRAP / 2);
     const known = streams.get(pid);
     const stream = known ?? { offset, last: head };
     streams.set(pid, stream);
-    const back = known ? BACK : MOST_APART;
-    const follows = (time: number) => time > stream.last - back && time < Math.max(stream.last, head) + PAUSE; // it may have paused
+    const [back, ahead] = known ? [BACK, PAUSE] : [MOST_APART, MOST_APART];
+    const follows = (time: number) => time > stream.last - back && time < Math.max(stream.last, head) + ahead; // it may have paused
     let time = near(stamp + stream.offset, stream.last);
     if (!follows(time)) {
       stream.offset = offset; // another stream may have jumped before
@@ -36,7 +39,12 @@ export function createClock() {
     head = Math.max(head, time);
     return time;
   }
-  return { timeOf, headSec: () => head / CLOCK, passedSec: () => (head - MOST_APART) / CLOCK };
+  return {
+    timeOf,
+    offset: () => offset,
+    headSec: () => head / CLOCK,
+    passedSec: () => (head - start) / CLOCK,
+  };
 }
 
 export type Clock = ReturnType<typeof createClock>;

@@ -28,7 +28,7 @@ function provider({ breaksAt = Number.POSITIVE_INFINITY } = {}) {
 
 test('a file is read over one connection, which moves only for a long way', async () => {
   const { openFrom, opened } = provider();
-  const line = createFileLine(await openFrom(0), openFrom, () => {});
+  const line = createFileLine(await openFrom(0), openFrom);
   const read = async (start: number, end: number) => [...new Set(await line.read(start, end))];
   expect(await read(PIECE - 1, PIECE + 1)).toEqual([0, 1]);
   expect(await read(5 * PIECE, 6 * PIECE)).toEqual([5]);
@@ -44,7 +44,7 @@ test('a file is read over one connection, which moves only for a long way', asyn
 
 test('a connection that breaks off is taken up where it was', async () => {
   const { openFrom, opened } = provider({ breaksAt: 3 * PIECE });
-  const line = createFileLine(await openFrom(0), openFrom, () => {});
+  const line = createFileLine(await openFrom(0), openFrom);
   expect(new Set(await line.read(2 * PIECE, 5 * PIECE))).toEqual(new Set([2, 3, 4]));
   expect(opened).toEqual([0, 3 * PIECE]);
 });

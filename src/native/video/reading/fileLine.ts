@@ -15,7 +15,7 @@ export type Line = { body: AsyncIterator<Uint8Array>; close(): void };
 export function createFileLine(
   first: Line,
   openFrom: (byte: number) => Promise<Line>,
-  onBytes: (at: number, bytes: Uint8Array) => void,
+  onBytes: (at: number, bytes: Uint8Array) => void = () => {},
 ) {
   let line = first;
   let position = 0;

@@ -5,31 +5,47 @@ import type { Reader } from '../packets';
 import { createFileLine, type Line } from './fileLine';
 import { openFile } from './fileReader';
 import { createMatroskaTexts } from './matroskaTexts';
+import { isIndexLast } from './mp4Boxes';
 import { createMp4Texts } from './mp4Texts';
 
 const KEPT_BYTES = 64_000_000;
 
-/** What is seen of a film on its way. */
-export type Passing = { onCue(track: number, cue: Cue): void; onBytes(): void };
+/** The subtitles of a film are heard as they pass. */
+export type OnCue = (track: number, cue: Cue) => void;
 
 /** Goes on reading what is open. Null for a film that the browser plays better by itself. */
-export function openFilm(
-  opened: OpenedStream,
+export async function openFilm(
+  { size, hasParts, body, close }: OpenedStream,
   openFrom: (byte: number) => Promise<Line>,
-  { onCue, onBytes }: Passing,
+  onCue: OnCue,
 ): Promise<Reader | null> {
-  const { size, hasParts, body } = opened;
   const texts = [createMatroskaTexts(onCue), createMp4Texts(onCue)];
   const feed = (at: number, bytes: Uint8Array) => {
-    onBytes();
     for (const reader of texts) reader.feed(at, bytes);
   };
   const tracks = () => texts.flatMap((reader) => reader.tracks);
-  if (!hasParts || !size)
-    return openFile(new ReadableStreamSource(streamOf(body, feed), { maxCacheSize: KEPT_BYTES }), tracks);
-  const { read, close } = createFileLine(opened, openFrom, feed);
-  return openFile(new CustomSource({ getSize: () => size, read, dispose: close }), tracks);
+  const { value: start } = await body.next();
+  const whole = startingWith(start, body);
+  if (hasParts && size) {
+    const line = createFileLine({ body: whole, close }, openFrom, feed);
+    return openFile(new CustomSource({ getSize: () => size, read: line.read, dispose: line.close }), tracks);
+  }
+  const isShort = size !== null && size <= KEPT_BYTES;
+  if (isIndexLast(start) && !isShort) return ONLY_WHOLE;
+  return openFile(new ReadableStreamSource(streamOf(whole, feed), { maxCacheSize: KEPT_BYTES }), tracks);
 }
+
+async function* startingWith(start: Uint8Array, rest: AsyncGenerator<Uint8Array>) {
+  yield start;
+  yield* rest;
+}
+
+/** The end of such a film is needed first, and by then its beginning has passed. */
+const ONLY_WHOLE: Reader = {
+  ...{ tracks: [], texts: [], durationSec: null, unshown: 'onlyWhole', unheard: null },
+  async *packets() {},
+  close() {},
+};
 
 function streamOf(body: AsyncIterator<Uint8Array>, feed: (at: number, bytes: Uint8Array) => void) {
   let at = 0;

@@ -56,7 +56,7 @@ export function createMatroskaTexts(onCue: (track: number, cue: Cue) => void) {
   function readRest() {
     while (next !== null) {
       const skipped = next - (passed - rest.length);
-      rest = rest.slice(Math.min(skipped, rest.length));
+      rest = rest.subarray(Math.min(skipped, rest.length));
       const head = next < passed ? headAt(rest) : null;
       if (!head) {
         if (rest.length > HEAD_BYTES) next = null; // this is no element

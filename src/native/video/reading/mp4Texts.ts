@@ -1,6 +1,7 @@
 import type { Cue } from '../cueLists';
 import type { TextTrack } from '../packets';
 import { wholeOf } from './ebml';
+import { boxAt, boxesOf, nameOf, sizeOf } from './mp4Boxes';
 import { concat } from './parcels';
 
 /** No line of text is longer. */
@@ -75,34 +76,6 @@ export function createMp4Texts(onCue: (track: number, cue: Cue) => void) {
         }
     },
   };
-}
-
-type Box = { name: string; data: Uint8Array };
-
-const nameOf = (box: Uint8Array) => String.fromCharCode(...box.subarray(4, 8));
-
-function sizeOf(box: Uint8Array): number {
-  const size = wholeOf(box.subarray(0, 4));
-  return size === 1 ? wholeOf(box.subarray(8, 16)) : size;
-}
-
-function boxesOf(bytes: Uint8Array): Box[] {
-  const found = [];
-  for (let at = 0; at + 8 <= bytes.length; ) {
-    const box = bytes.subarray(at);
-    const size = sizeOf(box);
-    if (size < 8) break;
-    found.push({ name: nameOf(box), data: box.subarray(8, size) });
-    at += size;
-  }
-  return found;
-}
-
-/** The first one of a name, or inside it, and so on. */
-function boxAt(bytes: Uint8Array, ...names: readonly string[]): Uint8Array | undefined {
-  let data: Uint8Array | undefined = bytes;
-  for (const wanted of names) data = data && boxesOf(data).find(({ name }) => name === wanted)?.data;
-  return data;
 }
 
 /** A table of numbers, after a head. */

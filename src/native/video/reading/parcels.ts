@@ -31,6 +31,7 @@ export function createParcels(kind: 'video' | 'audio') {
   return function* add(packet: TransportPacket): Generator<Parcel> {
     let { payload } = packet;
     if (packet.isAfterLoss) {
+      if (kind === 'audio') yield* close(); // its first frames are whole
       isAfterLoss = true;
       isOpen = false;
     }

@@ -1,5 +1,5 @@
 import { type ChannelStream, createChannelStream } from './channelStream';
-import { createClock } from './clock';
+import type { Clock } from './clock';
 import { createSections } from './sections';
 import { readProgrammes, readTracks } from './tables';
 import type { TransportPacket } from './transportPackets';
@@ -11,8 +11,7 @@ const LATE_PICTURE_SEC = 3;
 export type Programme = { video: ChannelStream | null; sounds: readonly ChannelStream[] };
 
 /** Sorts what comes over a line into programmes and their streams. */
-export function createProgrammes() {
-  const clock = createClock();
+export function createProgrammes(clock: Clock) {
   const tables = new Map([[0, createSections()]]);
   const programmes = new Map<number, Programme>();
   const streams = new Map<number, ChannelStream>();
@@ -39,7 +38,6 @@ export function createProgrammes() {
     !!sound.first() || !!sound.obstacle() || clock.passedSec() > LATE_SOUND_SEC;
 
   return {
-    headSec: clock.headSec,
     forget(beforeSec: number) {
       for (const stream of streams.values()) stream.forget(beforeSec);
     },
