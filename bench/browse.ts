@@ -1,37 +1,32 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Browser } from '@playwright/test';
 import { withLargeLibrary } from './largeLibrary';
-import { median } from './median';
-import { workMeter } from './queryCache';
+import { framesOf, scriptMeter } from './scriptMeter';
 import { boxesInTime, framesInTime, smoothness } from './television';
 
-const FRAME_MS = 1000 / 60;
-
-/** What OK on the first category, all titles, costs until they show; the one below the fixed ones is open. */
-async function openAllMs(page: Page, work: () => Promise<number>): Promise<number> {
-  for (const key of ['Escape', 'ArrowDown', 'ArrowDown', 'ArrowDown']) await page.keyboard.press(key);
-  await page.waitForTimeout(1000);
-  for (const key of ['ArrowUp', 'ArrowUp', 'ArrowUp']) await page.keyboard.press(key);
-  const before = await work();
-  await page.keyboard.press('Enter');
-  await page.locator('[data-testid=titles][data-focused]').waitFor();
-  return (await work()) - before;
-}
+const RUNS = 7;
 
 /** 100,000 films on a television. */
 const browsing = (browser: Browser) =>
   withLargeLibrary(browser, async (page) => {
-    const boxes = await boxesInTime(browser);
-    for (const key of ['Escape', 'ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
+    const press = async (...keys: string[]) => {
+      for (const key of keys) await page.keyboard.press(key);
+    };
+    await press('Escape', 'ArrowDown', 'ArrowDown', 'Enter');
     await page.getByTestId('categories').waitFor();
-    for (const key of ['ArrowUp', 'ArrowUp', 'ArrowUp', 'ArrowRight']) await page.keyboard.press(key);
-    await page.waitForTimeout(1000);
+    const scriptOf = await scriptMeter(page);
     const opened: number[] = [];
-    const work = await workMeter(page);
-    for (let run = 0; run < 7; run++) opened.push(await openAllMs(page, work));
+    for (let run = 0; run < RUNS; run++) {
+      // From another category, so fast that the first one, all titles, isn't open before OK.
+      const keys = 'ArrowUp ArrowUp ArrowUp Enter';
+      opened.push(await scriptOf(keys, '[data-testid=titles][data-focused]'));
+      await page.waitForTimeout(500);
+      if (run < RUNS - 1) await press('Escape', 'ArrowDown', 'ArrowDown', 'ArrowDown');
+      await page.waitForTimeout(1000);
+    }
     await page.waitForTimeout(1000);
     return [
-      `opening all of 100,000 films: ${(median(opened) / FRAME_MS).toFixed(2)} frames of script until they show; at most 2`,
-      smoothness('down through them', await framesInTime(page, 'ArrowDown'), boxes),
+      `opening all of 100,000 films: ${framesOf(opened)} frames of script until they show; at most 2`,
+      smoothness('down through them', await framesInTime(page, 'ArrowDown'), await boxesInTime(browser)),
     ].join('\n');
   });
 

@@ -4,10 +4,12 @@ import { join, resolve } from 'node:path';
 import { chromium } from '@playwright/test';
 import { findChromium } from '../scripts/chromium';
 import { startServer } from '../service/server';
+import { browse } from './browse';
 import { catalog } from './catalog';
 import { channels } from './channels';
 import { focus } from './focus';
 import { guide } from './guide';
+import { matchDay } from './matchDay';
 import { panel } from './panel';
 import { queryCache } from './queryCache';
 import { search } from './search';
@@ -23,7 +25,9 @@ const measurements = [
   ...television,
   ...channels,
   ...takeIn,
+  ...browse,
   ...search,
+  ...matchDay,
   ...guide,
   ...panel,
   ...serviceMeasures,

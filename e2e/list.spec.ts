@@ -76,6 +76,15 @@ test('a held arrow runs far, and what it runs over stays in sight', async ({ pag
     return list!.querySelector('[aria-selected="true"]')!.textContent;
   }, rows);
   expect(Number(/^r(\d+)/.exec(wentTo!)?.[1]), wentTo!).toBeGreaterThan(300);
+  // Once it rests, the next ones stand ready below.
+  const isNextDrawn = () =>
+    rows!.evaluate((list) => {
+      const { bottom } = list.getBoundingClientRect();
+      return [...list.querySelectorAll('[aria-selected]')].some(
+        (row) => row.getBoundingClientRect().top > bottom,
+      );
+    });
+  await expect.poll(isNextDrawn).toBe(true);
 });
 
 test('new items above the focused one don’t push it out of sight', async ({ page }) => {

@@ -209,6 +209,15 @@ test('goals stand among the events as soon as they are in the score', async ({ p
   }
 });
 
+test('where the service knows no sport, the page says what it is for', async ({ page }) => {
+  await page.route('**/sports/**', (route) => route.fulfill({ json: [] }));
+  await openMatchDay(page);
+  await expect(page.getByText('Matches, leagues and live scores will appear here.')).toBeVisible();
+  await expect(page.getByTestId('days')).toBeHidden();
+  await press(page, 'Left');
+  await expect(focused(page)).toHaveText('Match Day');
+});
+
 test('a page whose requests all fail says so, tries again, and lets Back out', async ({ page }) => {
   await openMatchDay(page);
   await expect(focusedIn(page, 'leagues')).toBeVisible();

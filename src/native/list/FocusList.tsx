@@ -50,7 +50,11 @@ export type FocusListProps<Item extends ListItem> = {
 export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
   const { items, horizontal = false, columns = 1, lineSize, inset = 0, covered = false, startId } = props;
   const screen = useWindowDimensions();
-  const [viewSize, setViewSize] = useState(horizontal ? screen.width : screen.height);
+  const [viewSize, setViewSize] = useState(() => {
+    const { width, height } = StyleSheet.flatten(props.style) ?? {};
+    const size = horizontal ? width : height;
+    return typeof size === 'number' ? size : horizontal ? screen.width : screen.height;
+  });
   const [focusedId, setFocusedId] = useState(startId ?? null);
   const [wantedTarget, setWantedTarget] = useState(0);
   const [begunAt, setBegunAt] = useState(startId);
@@ -60,7 +64,7 @@ export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
   }
   const lastIndex = useRef(0);
   const [hasFocus, setHasFocus] = useState(false);
-  const [scrolled, setScrolled] = useState({ to: 0, glides: true });
+  const [scrolled, setScrolled] = useState<Scrolled>({ to: 0, glides: true, drawsMore: false });
   const heldRepeats = useRef(0);
   const target = useRef<FocusViewRef>(null);
 
@@ -71,14 +75,17 @@ export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
   const { endInset = inset } = props;
   const geometry = { lineCount: Math.ceil(items.length / columns), lineSize, viewSize, inset, endInset };
   const offset = clampOffset(scrolled.to, geometry);
-  const { from, to } = linesAround(offset, geometry);
+  const { from, to } = linesAround(offset, geometry, scrolled.drawsMore);
   const line = Math.floor(index / columns);
 
   /** A glide falls behind a held key and behind a far jump, and the focus would be out of sight. */
   const goTo = (next: Spot, glides = false) => {
+    lastIndex.current = next.index; // found there at once, not by a walk through 100,000 items
     setFocusedId(items[next.index]!.id);
     setWantedTarget(next.target);
-    setScrolled({ to: offsetShowing(Math.floor(next.index / columns), offset, geometry), glides });
+    const nextLine = Math.floor(next.index / columns);
+    const leaps = !glides && Math.abs(nextLine - line) > 1;
+    setScrolled({ to: offsetShowing(nextLine, offset, geometry), glides, drawsMore: !leaps });
   };
   // The items keep this one function, or each would be drawn again with every move.
   const latestGoTo = useRef(goTo);
@@ -98,6 +105,12 @@ export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
     return exit !== undefined;
   };
 
+  useEffect(() => {
+    if (scrolled.drawsMore) return;
+    const rest = setTimeout(() => setScrolled({ ...scrolled, drawsMore: true }), REST_MS);
+    return () => clearTimeout(rest);
+  }, [scrolled]);
+
   const { onItemFocus, onNeedMore } = props;
   const shownId = focused?.id;
   useLayoutEffect(() => {
@@ -106,7 +119,7 @@ export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the user may scroll it out of sight, new items may not
   useLayoutEffect(() => {
     const to = offsetShowing(Math.max(0, line), offset, geometry);
-    if (to !== offset) setScrolled({ to, glides: false });
+    if (to !== offset) setScrolled({ to, glides: false, drawsMore: true });
   }, [line, viewSize]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: an item that only changes its place keeps the focus
   useLayoutEffect(() => {
@@ -152,7 +165,9 @@ export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
           const size = horizontal ? layout.width : layout.height;
           if (size > 0) setViewSize(size); // a hidden page has none, and keeps its place
         }}
-        {...onWheel((by) => setScrolled({ to: clampOffset(offset + by, geometry), glides: true }))}
+        {...onWheel((by) =>
+          setScrolled({ to: clampOffset(offset + by, geometry), glides: true, drawsMore: true }),
+        )}
       >
         <View
           style={[
@@ -185,6 +200,15 @@ export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
     </FocusView>
   );
 }
+
+type Scrolled = {
+  to: number;
+  glides: boolean;
+  /** Than what is in sight. Not at once, and not while a held key leaps over it. */
+  drawsMore: boolean;
+};
+
+const REST_MS = 150;
 
 const EXIT = { up: 'onExitUp', down: 'onExitDown', left: 'onExitLeft', right: 'onExitRight' } as const;
 

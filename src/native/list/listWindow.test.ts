@@ -16,5 +16,7 @@ test('only a window of the lines is drawn, wherever it stands', () => {
     const { from, to } = linesAround(offset, geometry);
     expect(to - from).toBeLessThanOrEqual(22);
     expect(from * 50).toBeLessThanOrEqual(offset);
+    const inSight = linesAround(offset, geometry, false);
+    expect(inSight.to - inSight.from).toBeLessThanOrEqual(11);
   }
 });

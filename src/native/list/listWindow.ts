@@ -25,9 +25,12 @@ export function clampOffset(offset: number, geometry: ListGeometry): number {
 }
 
 /** The lines to draw: those in sight, and half a view on both sides for the glide between two offsets. */
-export function linesAround(offset: number, geometry: ListGeometry): { from: number; to: number } {
-  const { lineCount, lineSize, viewSize, inset } = geometry;
-  const spare = viewSize / 2;
+export function linesAround(
+  offset: number,
+  { lineCount, lineSize, viewSize, inset }: ListGeometry,
+  drawsMore = true,
+): { from: number; to: number } {
+  const spare = drawsMore ? viewSize / 2 : 0;
   return {
     from: Math.max(0, Math.floor((offset - inset - spare) / lineSize)),
     to: Math.min(lineCount, Math.ceil((offset - inset + viewSize + spare) / lineSize)),

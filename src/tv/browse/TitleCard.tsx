@@ -13,14 +13,14 @@ type TitleCardProps = { title: BrowsedTitle; focused: boolean };
 
 /** What only flies by is a box with a name: whole lines of posters for each key would make it stutter. */
 export function TitleCard({ title, focused }: TitleCardProps) {
-  const fliesBy = use(RunningPast) && !focused;
+  const fliesBy = use(RunningPast);
   const [hasFace, setHasFace] = useState(!fliesBy);
   if (!fliesBy && !hasFace) setHasFace(true);
   if (!hasFace) {
     return (
-      <View style={[styles.card, styles.outline]}>
-        <View style={styles.art} />
-        <Text numberOfLines={1} style={styles.name}>
+      <View style={[styles.card, styles.outline, focused && styles.focused]}>
+        <View style={[styles.art, focused && styles.focusedArt]} />
+        <Text numberOfLines={1} style={[styles.name, focused && styles.focusedName]}>
           {title.name}
         </Text>
       </View>
@@ -46,6 +46,13 @@ const { ringWidth } = theme.focus;
 const styles = StyleSheet.create({
   card: { margin: 'auto', padding: ringWidth },
   outline: { width: tvMetrics.poster.width },
+  focused: {
+    borderRadius: theme.radius.md + ringWidth,
+    backgroundColor: theme.colors.focusRing,
+    transform: [{ scale: theme.focus.cardScale }],
+  },
+  focusedArt: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
+  focusedName: { color: theme.colors.focusInk, fontWeight: '700' },
   art: { aspectRatio: 2 / 3, borderRadius: theme.radius.md, backgroundColor: theme.colors.surfaceRaised },
   name: { ...text.small, height: 20, paddingHorizontal: 4, fontWeight: '600', lineHeight: 17 },
 });

@@ -2,6 +2,7 @@ import type { TFunction } from 'i18next';
 import { useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import type { SportCatalogItemDto } from '@/api/contracts/sports';
 import type { FollowRowDto } from '@/api/contracts/userData';
 import { localDate, useTodayIso } from '@/app/clocks';
 import { dayText } from '@/data/clockText';
@@ -14,6 +15,7 @@ import { sportLabel } from '@/data/sports/sports';
 import { useRemoteEvents } from '@/native/remote';
 import { openPage } from '@/tv/shell/shell';
 import { ChipRow } from '@/tv/ui/ChipRow';
+import { EmptyState } from '@/tv/ui/EmptyState';
 import { Rail } from '@/tv/ui/Rail';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
 import { StateMessage } from '@/tv/ui/StateMessage';
@@ -30,23 +32,25 @@ const DAY_OFFSETS = [-1, 0, 1, 2, 3, 4, 5, 6];
 /** What is played, in which leagues, and whom the user follows. */
 export function TvMatchDay() {
   const { t } = useTranslation();
+  const { data } = useSportsCatalog();
+  const sports = data?.filter(
+    ({ leagueCount, liveCount, upcomingCount }) => leagueCount + liveCount + upcomingCount > 0,
+  );
+  // A service without a source of matches has none on any day.
+  if (sports?.length === 0)
+    return <EmptyState title={t('matchday.title')} body={t('matchday.placeholder')} />;
   return (
     <View style={styles.page}>
       <Text style={styles.title}>{t('matchday.title')}</Text>
-      <Sports />
+      {sports && <Sports sports={sports} />}
       <MatchesOfTheDay />
       <Followed />
     </View>
   );
 }
 
-function Sports() {
+function Sports({ sports }: { sports: readonly SportCatalogItemDto[] }) {
   const { t } = useTranslation();
-  const { data } = useSportsCatalog();
-  const sports = (data ?? []).filter(
-    ({ leagueCount, liveCount, upcomingCount }) => leagueCount + liveCount + upcomingCount > 0,
-  );
-  if (sports.length === 0) return null;
   return (
     <SportStrip
       items={sports.map(({ sport, liveCount }) => ({ id: sport, label: sportLabel(t, sport), liveCount }))}
