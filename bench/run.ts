@@ -10,6 +10,7 @@ import { channels } from './channels';
 import { focus } from './focus';
 import { guide } from './guide';
 import { matchDay } from './matchDay';
+import { matching } from './matching';
 import { panel } from './panel';
 import { queryCache } from './queryCache';
 import { search } from './search';
@@ -31,6 +32,7 @@ const measurements = [
   ...guide,
   ...panel,
   ...serviceMeasures,
+  ...matching,
 ];
 
 const dataDir = mkdtempSync(join(tmpdir(), 'quenvix-'));

@@ -90,6 +90,7 @@ async function takeInOnce(url: string, dataDir: string, playlistId: string) {
     type: 'list',
     dataDir,
     publicUrl: '',
+    locale: 'en',
     now: Date.now(),
     playlistId,
     isXtream: true,

@@ -1,9 +1,10 @@
-import { chmodSync, mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { chmodSync, mkdtempSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { librarySchema } from './library/schema';
 import { newSubscriber, testProvider } from './library/testProvider';
 import { startServer } from './server';
 import { startProblem } from './startProblem';
@@ -32,18 +33,28 @@ const start = async (options: { host?: string; port?: number } = {}) => {
   return newSubscriber(server.url, provider.url(), 'folder-tv');
 };
 
+/** The tables as they were at first, with what they held of today's. */
+function makeFirstVersion(file: string) {
+  renameSync(file, `${file}.now`);
+  const library = new Database(file);
+  library.exec(librarySchema);
+  library.exec(`attach '${file}.now' as now`);
+  const tables = library.prepare<[], string>(`select name from main.sqlite_master where type = 'table'`);
+  for (const table of tables.pluck().all()) {
+    const info = library.pragma(`main.table_info(${table})`) as { name: string }[];
+    const columns = info.map(({ name }) => name).join();
+    library.exec(`insert into main.${table} (${columns}) select ${columns} from now.${table}`);
+  }
+  library.close();
+}
+
 test('a folder of the first version goes on: favourites are there, and lists refresh', async () => {
   const before = await start();
   const id = await before.addAccount();
   await before.channels(id);
   await before.call('POST', '/follows', { entityType: 'channel', entityRef: `${id}:7` });
   await stop();
-  const library = new Database(join(dataDir, 'library.db'));
-  library.pragma('auto_vacuum = none');
-  library.exec(
-    'drop table streamHeaders; alter table catalogs drop column contents; pragma user_version = 0; vacuum',
-  );
-  library.close();
+  makeFirstVersion(join(dataDir, 'library.db'));
   const people = join(dataDir, 'people.db');
   chmodSync(people, 0o644);
 

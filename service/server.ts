@@ -12,6 +12,7 @@ import { Failure } from './failure';
 import { createPlaylist } from './library/playlists';
 import { relayRoutes, ticketRoutes } from './library/relay';
 import { routes as libraryRoutes } from './library/routes';
+import { keepMatching } from './matching/matching';
 import { servePages } from './pages';
 import { routes as followRoutes } from './person/follows';
 import { routes as historyRoutes } from './person/history';
@@ -82,6 +83,8 @@ export async function startServer({
     closing: closing.signal,
     onClose: (end) => void endings.push(end),
   };
+
+  keepMatching(service);
 
   const app = fastify({
     ...(https && { https }),

@@ -8,7 +8,7 @@ import type { Source } from './sources/source';
 export type Service = {
   /** Accounts and all that belongs to a person. Catalogs have a file of their own. */
   db: Database.Database;
-  /** The catalogs and guides of all playlists, written only while a list is taken in. */
+  /** The catalogs and guides of all playlists. A list that is taken in holds it for seconds: see `whenFree`. */
   library: Database.Database;
   /** What public sources have answered. */
   answers: Answers;
@@ -25,6 +25,8 @@ export type Service = {
   disconnect: (whose?: Partial<Session>) => void;
   /** Gives a device that is new here something to watch. */
   onNewDevice?: (owner: Owner) => void;
+  /** Told of each new version of a playlist's catalog. */
+  onStored?: (playlistId: string) => void;
   /** Ends what is still on its way when the service stops. */
   closing: AbortSignal;
   /** Run when the service stops. */

@@ -11,7 +11,7 @@ import { downloadLists } from './download';
 import { saveOutside } from './outside';
 import type { PlaylistRow } from './playlists';
 import { createQueue } from './queue';
-import { packedIds, whenFree } from './store';
+import { packedIds, type StoreJob, whenFree } from './store';
 import type { BesideJob, BesideReport } from './takeIn';
 import { MAX_GUIDE_BYTES } from './xmltv';
 
@@ -66,6 +66,25 @@ export function refreshPlaylist(service: Service, id: string): Promise<void> {
     });
   return takeIn.list;
 }
+
+/** Gives the app what has been found since the playlist was stored, as a new version of its catalog. */
+export async function publishFinds(service: Service, id: string): Promise<void> {
+  await listsInTurn(async () => {
+    const playlist = service.db
+      .prepare<[string], PlaylistRow>('select * from playlists where id = ?')
+      .get(id);
+    if (playlist) await runBeside({ type: 'finds', ...storeJob(service, playlist) }, service.closing);
+  });
+  service.onStored?.(id);
+}
+
+const storeJob = (service: Service, { id, owner }: PlaylistRow): StoreJob => ({
+  dataDir: service.dataDir,
+  publicUrl: service.publicUrl,
+  playlistId: id,
+  now: service.now(),
+  locale: preferencesOf(service, owner).locale,
+});
 
 /** Clears what removed playlists held, and ends those that are being taken in. */
 export async function clearRemoved(service: Service): Promise<void> {
@@ -128,7 +147,7 @@ type Guides = { playlistId: string; urls: string[]; missing: string[] };
 
 /** Returns what guides are to be asked for. Others' lists are fetched meanwhile, and read when it's their turn. */
 async function takeInList(service: Service, id: string, signal: AbortSignal): Promise<Guides | null> {
-  const { db, dataDir, publicUrl, now } = service;
+  const { db, dataDir } = service;
   try {
     const playlist = db
       .prepare<[string], PlaylistRow>(`update playlists set status = 'syncing' where id = ? returning *`)
@@ -140,13 +159,14 @@ async function takeInList(service: Service, id: string, signal: AbortSignal): Pr
       );
       const isXtream = playlist.type === 'xtream';
       const report = await listsInTurn(() =>
-        runBeside({ type: 'list', dataDir, publicUrl, now: now(), playlistId: id, isXtream, folder }, signal),
+        runBeside({ type: 'list', ...storeJob(service, playlist), isXtream, folder }, signal),
       );
       return { facts, report };
     });
     db.prepare(
       `update playlists set status = 'ready', syncError = null, lastSyncAt = ?, utcOffsetMinutes = ? where id = ?`,
-    ).run(now(), facts.utcOffsetMinutes, id);
+    ).run(service.now(), facts.utcOffsetMinutes, id);
+    service.onStored?.(id);
     const ownGuide = playlist.epgUrl ? [playlist.epgUrl] : [];
     const urls = [...ownGuide, ...facts.guideUrls, ...report.guideUrls];
     return { playlistId: id, urls, missing: report.missing };

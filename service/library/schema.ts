@@ -93,4 +93,34 @@ export const libraryChanges = [
     primary key (playlistId, streamUrl)
   ) strict, without rowid;
   `,
+  `
+  -- What public sources know of titles, by what they were asked; json is null where they know none.
+  create table finds (
+    question text not null,
+    locale text not null,
+    json text,
+    at integer not null,
+    primary key (question, locale)
+  ) strict;
+  create index findsByAge on finds (at);
+  -- own: the record as the provider gave it, where something found fills its gaps.
+  alter table items add column own text;
+  -- The question that is still to be asked.
+  alter table items add column wanted text;
+  create index itemsWanted on items (playlistId, kind, position) where wanted is not null;
+  -- Ids that titles no longer go by, until what was saved under them has moved along.
+  create table formerIds (
+    playlistId text not null,
+    kind text not null,
+    extId text not null,
+    tmdbId integer not null
+  ) strict;
+  create index formerIdsByTmdb on formerIds (tmdbId, kind);
+  alter table catalogs add column categories text;
+  alter table catalogs add column locale text;
+  -- When something was found last; what is older than the catalog is in it.
+  alter table catalogs add column foundAt integer not null default 0;
+  -- Lists that were stored without all this are taken in anew at the start.
+  update catalogs set contents = null, hasGuide = 0;
+  `,
 ];

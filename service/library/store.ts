@@ -6,9 +6,11 @@ import { pipeline } from 'node:stream/promises';
 import { createGzip } from 'node:zlib';
 import type Database from 'better-sqlite3';
 import type { EpisodeDto } from '../../src/api/contracts/catalog';
+import type { TitleKind } from '../../src/api/contracts/titles';
 import { factsOfTitle } from '../sample/titleFacts';
 import { artHash } from './artHash';
 import { adultCategoryIds, type ItemKind, itemIdOf, type ProviderCatalog, searchForm } from './catalog';
+import { findReader } from './finds';
 import { keepIds } from './keepIds';
 
 /** How many films and series the paged form of a catalog begins with. */
@@ -16,8 +18,14 @@ export const PAGE_SIZE = 200;
 /** Rows that are changed at a time. */
 const PORTION = 1000;
 
-/** An item with its record as the app gets it. */
-type StoredItem = { kind: ItemKind; item: Draftable; json: string };
+/** An item with its record as the app gets it, and as its provider gave it where the two differ. */
+type StoredItem = {
+  kind: ItemKind;
+  item: Draftable;
+  json: string;
+  own: string | null;
+  wanted: string | null;
+};
 
 export type CatalogFile = 'snapshot' | 'sync';
 const CATALOG_FILES: readonly CatalogFile[] = ['snapshot', 'sync'];
@@ -32,26 +40,36 @@ export const catalogFile = (dataDir: string, playlistId: string, version: string
 export const packedIds = (dataDir: string): string[] =>
   existsSync(folderOf(dataDir)) ? readdirSync(folderOf(dataDir)).map((name) => name.split('.')[0]!) : [];
 
+export type StoreJob = {
+  dataDir: string;
+  publicUrl: string;
+  playlistId: string;
+  now: number;
+  /** The language of its owner. */
+  locale: string;
+};
+
 /** Replaces the playlist's catalog as a whole, or not at all. */
 export async function storeCatalog(
   library: Database.Database,
-  {
-    dataDir,
-    publicUrl,
-    playlistId,
-    now,
-  }: { dataDir: string; publicUrl: string; playlistId: string; now: number },
+  { dataDir, publicUrl, playlistId, now, locale }: StoreJob,
   catalog: ProviderCatalog,
 ): Promise<void> {
-  const read = { library, playlistId, publicUrl };
-  const channels = itemsOf(read, 'l', catalog.channels);
-  const movies = itemsOf(read, 'm', catalog.movies);
-  const series = itemsOf(read, 's', catalog.series);
+  const adultIds = adultCategoryIds(catalog);
+  const filling: Filling = {
+    library,
+    playlistId,
+    publicUrl,
+    adultIds,
+    findOf: findReader(library, { locale, now }),
+  };
+  const channels = itemsOf(filling, 'l', catalog.channels);
+  const movies = itemsOf(filling, 'm', catalog.movies);
+  const series = itemsOf(filling, 's', catalog.series);
   const counts = new Map<string, number>();
   for (const { item } of [...channels, ...movies, ...series]) {
     if (item.categoryExtId) counts.set(item.categoryExtId, (counts.get(item.categoryExtId) ?? 0) + 1);
   }
-  const adultIds = adultCategoryIds(catalog);
   const categories = JSON.stringify(
     catalog.categories.map((category) => ({
       ...category,
@@ -64,6 +82,8 @@ export async function storeCatalog(
   for (const { json } of [...channels, ...movies, ...series]) hash.update(json);
   const version = hash.copy().digest('hex').slice(0, 24);
   for (const part of [...catalog.episodes, ...catalog.streamHeaders]) hash.update(JSON.stringify(part));
+  hash.update(locale);
+  for (const { wanted } of [...movies, ...series]) if (wanted) hash.update(wanted);
   const contents = hash.digest('hex');
 
   const before = library
@@ -72,7 +92,10 @@ export async function storeCatalog(
     )
     .get(playlistId);
   const isPacked = CATALOG_FILES.every((file) => existsSync(catalogFile(dataDir, playlistId, version, file)));
-  if (before?.contents === contents && isPacked) return;
+  if (before?.contents === contents && isPacked) {
+    library.prepare('update catalogs set updatedAt = ? where playlistId = ?').run(now, playlistId);
+    return;
+  }
 
   // Somebody may be about to read the answers of the version before, so those stay until the next one.
   removeFiles(dataDir, playlistId, before?.version);
@@ -80,6 +103,7 @@ export async function storeCatalog(
   packing.catch(() => {}); // heard of below
   library.exec('begin immediate');
   try {
+    noteFormerIds(library, playlistId, [...movies, ...series]);
     for (const table of ['items', 'adultCategories', 'art', 'streamHeaders']) {
       library.prepare(`delete from ${table} where playlistId = ?`).run(playlistId);
     }
@@ -107,11 +131,16 @@ export async function storeCatalog(
     await packing;
     library
       .prepare(
-        `insert into catalogs (playlistId, version, channels, movies, series, updatedAt, contents) values (?, ?, ?, ?, ?, ?, ?)
+        `insert into catalogs (playlistId, version, channels, movies, series, updatedAt, contents, categories, locale)
+         values (?, ?, ?, ?, ?, ?, ?, ?, ?)
          on conflict (playlistId) do update set version = excluded.version, channels = excluded.channels,
-           movies = excluded.movies, series = excluded.series, updatedAt = excluded.updatedAt, contents = excluded.contents`,
+           movies = excluded.movies, series = excluded.series, updatedAt = excluded.updatedAt,
+           contents = excluded.contents, categories = excluded.categories, locale = excluded.locale`,
       )
-      .run(playlistId, version, channels.length, movies.length, series.length, now, contents);
+      .run(
+        ...[playlistId, version, channels.length, movies.length, series.length],
+        ...[now, contents, categories, locale],
+      );
     library.exec('commit');
   } catch (error) {
     if (library.inTransaction) library.exec('rollback');
@@ -126,12 +155,12 @@ async function addItems(
   kinds: readonly (readonly StoredItem[])[],
 ) {
   const add = library.prepare(
-    `insert into items (playlistId, kind, extId, position, name, searchName, streamUrl, categoryId, guideId, tmdbId, json)
-     values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    `insert into items (playlistId, kind, extId, position, name, searchName, streamUrl, categoryId, guideId, tmdbId, json, own, wanted)
+     values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
   );
   const art = new Set<string | null | undefined>();
   for (const items of kinds) {
-    for (const [position, { kind, item, json }] of items.entries()) {
+    for (const [position, { kind, item, json, own, wanted }] of items.entries()) {
       add.run(
         playlistId,
         kind,
@@ -144,6 +173,8 @@ async function addItems(
         item.epgChannelId?.toLowerCase() ?? null,
         item.tmdbId ?? null,
         json,
+        own,
+        wanted,
       );
       art.add(item.logoUrl).add(item.posterUrl).add(item.backdropUrl);
       if (position % PORTION === 0) await new Promise(setImmediate);
@@ -153,7 +184,16 @@ async function addItems(
 }
 
 /** The catalog's own row goes last: what is cut off before goes on at the next start. */
-const TABLES = ['programmes', 'items', 'adultCategories', 'episodes', 'art', 'streamHeaders', 'catalogs'];
+const TABLES = [
+  'programmes',
+  'items',
+  'formerIds',
+  'adultCategories',
+  'episodes',
+  'art',
+  'streamHeaders',
+  'catalogs',
+];
 
 /**
  * Removes what is left of playlists that are gone, and gives its room back. The disk may be full, and every
@@ -244,34 +284,99 @@ type Draftable = {
   categoryExtId?: string | null;
   epgChannelId?: string | null;
   tmdbId?: number | null;
+  adult?: boolean;
+};
+
+type Filling = {
+  library: Database.Database;
+  playlistId: string;
+  publicUrl: string;
+  adultIds: ReadonlySet<string>;
+  findOf: ReturnType<typeof findReader>;
 };
 
 /** Completes the records of a kind where they are: copies of so many would cost a third of the time. */
-function itemsOf(
-  { library, playlistId, publicUrl }: { library: Database.Database; playlistId: string; publicUrl: string },
-  kind: ItemKind,
-  items: readonly Draftable[],
-): StoredItem[] {
+function itemsOf(filling: Filling, kind: ItemKind, items: readonly Draftable[]): StoredItem[] {
+  const { library, playlistId } = filling;
   const extIds = keepIds(library, playlistId, kind, items);
   const seen = new Set<string>();
   return items.flatMap((item, i) => {
     const extId = extIds[i]!;
     if (seen.has(extId)) return []; // some providers name an item twice
     seen.add(extId);
-    const facts =
-      kind === 'l' ? null : factsOfTitle(publicUrl, kind === 'm' ? 'movie' : 'series', item.tmdbId);
-    // What the provider says of a title counts; what it leaves out is filled in.
-    if (facts)
-      Object.assign(
-        item,
-        facts,
-        Object.fromEntries(Object.entries(item).filter(([, value]) => value != null)),
-      );
     item.id = itemIdOf(playlistId, kind, extId);
     item.playlistId = playlistId;
     item.extId = extId;
-    return { kind, item, json: JSON.stringify(item) };
+    const gaps = kind === 'l' ? NO_GAPS : fillGaps(filling, kind === 'm' ? 'movie' : 'series', item);
+    return { kind, item, json: JSON.stringify(item), ...gaps };
   });
+}
+
+const NO_GAPS = { own: null, wanted: null };
+
+/** What the provider says of a title counts; what it leaves out is filled in. */
+function fillGaps(
+  { publicUrl, adultIds, findOf }: Filling,
+  kind: TitleKind,
+  item: Draftable,
+): Pick<StoredItem, 'own' | 'wanted'> {
+  const fill = (facts: object) =>
+    Object.assign(item, facts, Object.fromEntries(Object.entries(item).filter(([, value]) => value != null)));
+  const invented = factsOfTitle(publicUrl, kind, item.tmdbId);
+  if (invented) fill(invented);
+  // What adults watch is told to nobody.
+  if (invented || item.adult || adultIds.has(item.categoryExtId ?? '')) return NO_GAPS;
+  const { found, wanted } = findOf(kind, item);
+  if (!found) return { own: null, wanted };
+  const own = JSON.stringify(item);
+  fill(found);
+  item.tmdbId = found.tmdbId; // the provider's may be nobody's
+  return { own, wanted };
+}
+
+/** For titles that go by another id from now on, or by none. */
+function noteFormerIds(library: Database.Database, playlistId: string, titles: readonly StoredItem[]) {
+  const formerIds = new Map(
+    library
+      .prepare<[string], [string, number]>(
+        'select kind || extId, tmdbId from items where playlistId = ? and tmdbId is not null',
+      )
+      .raw()
+      .all(playlistId),
+  );
+  const note = library.prepare('insert into formerIds (playlistId, kind, extId, tmdbId) values (?, ?, ?, ?)');
+  for (const { kind, item } of titles) {
+    const formerId = formerIds.get(kind + item.extId);
+    if (formerId && formerId !== item.tmdbId) note.run(playlistId, kind, item.extId, formerId);
+  }
+}
+
+/** The catalog as its provider gave it, to be stored anew with what has been found since. */
+export function storedCatalog(library: Database.Database, playlistId: string): ProviderCatalog | null {
+  const categories = library
+    .prepare<[string], string | null>('select categories from catalogs where playlistId = ?')
+    .pluck()
+    .get(playlistId);
+  if (!categories) return null;
+  const records = library
+    .prepare<[string, ItemKind], string>(
+      'select coalesce(own, json) from items where playlistId = ? and kind = ? order by position',
+    )
+    .pluck();
+  const recordsOf = (kind: ItemKind) => records.all(playlistId, kind).map((json) => JSON.parse(json));
+  const headers = library
+    .prepare<[string], [string, string]>('select streamUrl, json from streamHeaders where playlistId = ?')
+    .raw()
+    .all(playlistId);
+  return {
+    categories: JSON.parse(categories),
+    channels: recordsOf('l'),
+    movies: recordsOf('m'),
+    series: recordsOf('s'),
+    episodes: new Map(), // those that are there stay
+    streamHeaders: new Map(headers.map(([url, json]) => [url, JSON.parse(json)])),
+    guideUrls: [],
+  };
 }
 
 type Parts = { categories: string; channels: StoredItem[]; movies: StoredItem[]; series: StoredItem[] };

@@ -5,21 +5,19 @@ import { limited, readAll, unpacked } from './bytes';
 import { MAX_LIST_BYTES, type ProviderCatalog } from './catalog';
 import { openLibrary } from './library';
 import { catalogOfM3u, decodeM3u } from './m3u';
-import { removeAllBut, storeCatalog } from './store';
+import { removeAllBut, type StoreJob, storeCatalog, storedCatalog } from './store';
 import { likelyGuides, removeOldProgrammes, storeGuide } from './storeGuide';
 import { catalogOfXtream } from './xtreamAnswers';
 
 /** What a process beside the service is told to do with files that the service has fetched. */
 export type BesideJob = { dataDir: string } & (
-  | {
+  | (StoreJob & {
       type: 'list';
-      playlistId: string;
-      publicUrl: string;
-      now: number;
       isXtream: boolean;
       /** Holds the provider's answers. */
       folder: string;
-    }
+    })
+  | (StoreJob & { type: 'finds' })
   | { type: 'guide'; playlistId: string; now: number; file: string; missing: string[] }
   | { type: 'clear'; keptIds: string[] }
 );
@@ -47,6 +45,11 @@ export async function workBeside(job: BesideJob): Promise<BesideReport> {
         guideUrls: [],
         missing: await storeGuide(library, job, createReadStream(job.file)),
       };
+    }
+    if (job.type === 'finds') {
+      const catalog = storedCatalog(library, job.playlistId);
+      if (catalog) await storeCatalog(library, job, catalog);
+      return { type: 'done', guideUrls: [], missing: [] };
     }
     const catalog = await readCatalog(job);
     // A provider in trouble often answers with nothing, and that must not empty somebody's library.

@@ -1,0 +1,90 @@
+/** What a provider's name for a film or a series says. */
+export type TitleName = {
+  name: string;
+  year: number | null;
+  /** Of the copy, where the name tells it: "FR - " has French sound, and mostly the French title. */
+  language: string | null;
+};
+
+/** Languages and countries as lists write them before a name, by the language that is meant. */
+const LANGUAGE_MARKS: Record<string, string> = {
+  ar: 'AR ARA ARAB ARABIC',
+  bg: 'BG BUL',
+  cs: 'CZ CZE',
+  da: 'DK DAN',
+  de: 'DE GER DEU AT CH GERMAN',
+  el: 'GR GRE',
+  en: 'EN ENG UK GB US USA CA AU ENGLISH',
+  es: 'ES ESP SPA MX LAT LATAM SPANISH',
+  fa: 'IR FA',
+  fi: 'FI FIN',
+  fr: 'FR FRA FRE VF FRENCH',
+  he: 'IL HE',
+  hi: 'IN HI HIN HINDI',
+  hr: 'HR CRO',
+  hu: 'HU HUN',
+  it: 'IT ITA ITALIAN',
+  ja: 'JP JPN',
+  ko: 'KR KOR',
+  nl: 'NL DUTCH',
+  no: 'NO NOR',
+  pl: 'PL POL POLISH',
+  pt: 'PT POR BR PORTUGUESE',
+  ro: 'RO ROM ROU',
+  ru: 'RU RUS RUSSIAN',
+  sq: 'AL ALB',
+  sr: 'RS SRB',
+  sv: 'SE SWE',
+  tr: 'TR TUR TURKISH',
+  zh: 'CN CHN',
+};
+const LANGUAGE_OF = new Map(
+  Object.entries(LANGUAGE_MARKS).flatMap(([language, marks]) =>
+    marks.split(' ').map((mark) => [mark, language]),
+  ),
+);
+
+const LANGUAGE = [...LANGUAGE_OF.keys()].join('|');
+const QUALITY = '8K|4K|UHD|FHD|QHD|HD|SD|HDR10\\+?|HDR|DV|3D|MULTI|DUAL|VOD';
+/** In capitals only: "It", "Us" and "Cam" are films. */
+const COPY = 'VOSTFR|VOST|VO|DUBBED|DUB|SUBBED|SUBS|SUB|CAM|TS';
+
+const LEADING_MARK = new RegExp(
+  `^[\\s|┃([{]*(${LANGUAGE}|${QUALITY})(?:\\s*[|┃:)\\]}][\\s|┃:)\\]}-]*|\\s+[-–]\\s*|[-–]\\s+|[-–/ ](?=(?:${LANGUAGE}|${QUALITY})\\s*[-–|┃:)\\]}]))`,
+);
+const TRAILING_MARK = new RegExp(
+  `(?<=\\S)(?:\\s+[|-]?\\s*(?:${QUALITY}|${COPY})|\\s*[([{|]\\s*(${LANGUAGE}|${QUALITY}|${COPY})\\s*[)\\]}|]?)$`,
+);
+/** From here on only the copy is described, down to who made it. */
+const RELEASE =
+  /(?<=\S)[\s([]+(?:2160p|1080[pi]|720p|576p|480p|[xh][ .]?26[45]|hevc|web[ -]?dl|web[ -]?rip|blu-?ray|b[dr]rip|dvdrip|hdrip|remux)(?![\p{L}\d]).*$/iu;
+const SEASON = /(?<=\S)[\s-]+S\d{1,3}(?!\p{L}).*$/iu;
+const YEAR_IN_BRACKETS = /[([{]\s*(\d{4})\s*[)\]}]/;
+const YEAR_AT_END = /(?<=\S)[\s-]+(\d{4})$/;
+
+export function titleNameOf(given: string, thisYear: number): TitleName {
+  let language: string | null = null;
+  let text = given.trim();
+  const cut = (mark: RegExp) => {
+    const found = mark.exec(text);
+    const rest = found && text.replace(mark, '').trim();
+    if (!rest) return false; // a name that looks like a mark is still one
+    language ??= LANGUAGE_OF.get(found[1] ?? '') ?? null;
+    text = rest;
+    return true;
+  };
+  while (cut(LEADING_MARK));
+  // Letters on their own are an abbreviation.
+  text = text.replace(/(?<=[\p{L}\d]{2})[._]|[._](?=[\p{L}\d]{2})/gu, ' ');
+  cut(SEASON);
+  cut(RELEASE);
+  while (cut(TRAILING_MARK));
+  let year: number | null = null;
+  for (const place of [YEAR_IN_BRACKETS, YEAR_AT_END]) {
+    const found = Number(place.exec(text)?.[1]);
+    if (year === null && found >= 1900 && found <= thisYear + 1 && cut(place)) year = found;
+  }
+  while (cut(TRAILING_MARK));
+  const name = text.replace(/\s+/g, ' ').replace(/[\s|:,-]+$/, '');
+  return { name: name || given.trim(), year, language };
+}

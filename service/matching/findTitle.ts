@@ -1,0 +1,45 @@
+import { z } from 'zod';
+import type { Find, Question } from '../library/finds';
+import type { Service } from '../service';
+import { askTmdb, entryOf, genreNamesOf, type TmdbEntry } from '../titles/tmdb';
+import { pickEntry } from './pick';
+
+const PATHS = { movie: 'movie', series: 'tv' };
+const YEARS = { movie: 'primary_release_year', series: 'first_air_date_year' };
+
+/** What TMDB knows of a provider's title, told in `locale`; null when it can't be told for sure which one it is. */
+export async function findTitle(service: Service, question: Question, locale: string): Promise<Find | null> {
+  const { kind, tmdbId, name, year, language } = question;
+  const byId = async (id: number) => {
+    const answer = await askTmdb(service, `/${PATHS[kind]}/${id}`, locale, { isUrgent: false });
+    return entryOf(kind, answer, {});
+  };
+  // Only there has the film the name that it has in the list.
+  const searched = language ?? locale;
+  const search = async (query: Record<string, string | number>) => {
+    const answer = await askTmdb(service, `/search/${PATHS[kind]}`, searched, {
+      ...query,
+      include_adult: false,
+      isUrgent: false,
+    });
+    const genreNames = await genreNamesOf(service, searched);
+    return Results.parse(answer).results.flatMap((raw) => entryOf(kind, raw, genreNames) ?? []);
+  };
+
+  const known = tmdbId && (await byId(tmdbId));
+  if (known) return findOf(known);
+  let entry = year && pickEntry(await search({ query: name, [YEARS[kind]]: year }), { name, year });
+  if (!entry) {
+    const entries = await search({ query: name });
+    // What looked like a year can belong to the name.
+    entry =
+      pickEntry(entries, { name, year }) ??
+      (year ? pickEntry(entries, { name: `${name} ${year}`, year: null }) : null);
+  }
+  if (!entry) return null;
+  return findOf((searched !== locale && (await byId(entry.tmdbId))) || entry);
+}
+
+const Results = z.object({ results: z.unknown().array() });
+
+const findOf = ({ kind, title, votes, ...facts }: TmdbEntry): Find => ({ canonicalTitle: title, ...facts });
