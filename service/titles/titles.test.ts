@@ -43,7 +43,8 @@ beforeEach(() => {
     { stream_id: 16, name: 'High Tide', tmdb_id: 7013, category_id: 1 },
     { stream_id: 17, name: 'After Dark', tmdb_id: 7600, category_id: 2 },
     ...TROUBLES.map(({ id }) => ({ stream_id: id, name: `Film ${id}`, tmdb: id, category_id: 1 })),
-  ];
+    // With an id and a picture, nothing is asked before a page is opened.
+  ].map((film) => ({ ...film, stream_icon: 'http://a/b.jpg' }));
   provider.answers.get_series = [
     { series_id: 5, name: 'Harbour Lights', tmdb: 7001, cover: 'http://a/b.jpg' },
   ];
