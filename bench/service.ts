@@ -116,6 +116,10 @@ async function measure({ url, service: { library } }: Server, folder: string, pr
       ours: () => read('/search?q=harbour'),
       least: bare(() => scan.all(playlistId, 'harbour')),
     }),
+    await compare('who shows a match, by name and guide, against the bare scan of all names', 3, {
+      ours: () => read(`/sports/fixtures/4001.${Math.floor(now / (3 * 86_400_000))}.0/channels`),
+      least: bare(() => scan.all(playlistId, 'harbour')),
+    }),
   );
   return lines.join('\n');
 }

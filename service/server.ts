@@ -79,6 +79,7 @@ export async function startServer({
     dataDir,
     publicUrl,
     push: sockets.push,
+    followers: sockets.followers,
     disconnect: sockets.disconnect,
     closing: closing.signal,
     onClose: (end) => void endings.push(end),

@@ -1,5 +1,6 @@
 import type Database from 'better-sqlite3';
 import type { FastifyInstance } from 'fastify';
+import type { Topic } from '../src/api/contracts/socket';
 import type { Answers } from './sources/answers';
 import type { SourceKeys, SourceName } from './sources/keys';
 import type { Source } from './sources/source';
@@ -19,8 +20,10 @@ export type Service = {
   dataDir: string;
   /** Where this service is reached, without a slash at the end. */
   publicUrl: string;
-  /** Sends a frame to the open sockets of one owner, or to all that follow a topic. */
-  push: (to: { owner: Owner } | { topic: 'sports:live' }, frame: object) => void;
+  /** Sends a frame to those open sockets of an owner that follow the topic. */
+  push: (to: { owner: Owner; topic?: Topic }, frame: object) => void;
+  /** Whose open sockets follow a topic. */
+  followers: (topic: Topic) => Owner[];
   /** Closes the sockets of a device or a user, or all. */
   disconnect: (whose?: Partial<Session>) => void;
   /** Gives a device that is new here something to watch. */

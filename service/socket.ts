@@ -13,13 +13,16 @@ type Client = { session: Session | null; topics: Set<string> };
 export function createSockets() {
   const clients = new Map<WebSocket, Client>();
 
-  const push: Service['push'] = (to, frame) => {
-    for (const [socket, { session, topics }] of clients) {
-      if (!session) continue;
-      const isMeant =
-        'owner' in to ? topics.has('user') && ownerOf(session) === to.owner : topics.has(to.topic);
-      if (isMeant) socket.send(JSON.stringify(frame));
-    }
+  const push: Service['push'] = ({ owner, topic = 'user' }, frame) => {
+    for (const [socket, { session, topics }] of clients)
+      if (session && topics.has(topic) && ownerOf(session) === owner) socket.send(JSON.stringify(frame));
+  };
+
+  const followers: Service['followers'] = (topic) => {
+    const following = [...clients.values()].flatMap(({ session, topics }) =>
+      session && topics.has(topic) ? ownerOf(session) : [],
+    );
+    return [...new Set(following)];
   };
 
   const disconnect: Service['disconnect'] = (whose = {}) => {
@@ -52,7 +55,7 @@ export function createSockets() {
     });
   };
 
-  return { push, disconnect, attach };
+  return { push, followers, disconnect, attach };
 }
 
 /** Nothing is told to a socket before its first frame has named a session that is good. */

@@ -5,7 +5,7 @@ import { playlistIdsOf } from '../library/playlists';
 import { recentlyAdded } from '../library/reading';
 import { localeOf, preferencesOf } from '../preferences';
 import type { Routes, Service } from '../service';
-import { fixturesOf } from '../sports/sports';
+import { fixturesOf, followedId } from '../sports/sports';
 import { type Asking, trendingTitles } from '../titles/titles';
 import { traktWatchlist } from '../trakt/trakt';
 import { cardOfFollow, followsOf } from './follows';
@@ -71,7 +71,7 @@ const matchDay: Shelf['fill'] = async (service, { owner }) => {
   ];
   const followed = new Set(
     followsOf(service, owner).flatMap(({ entityType, entityRef, label }) =>
-      entityType === 'team' ? (label ?? entityRef) : entityType === 'league' ? entityRef : [],
+      entityType === 'team' ? (label ?? entityRef) : entityType === 'league' ? followedId(entityRef) : [],
     ),
   );
   const isFollowed = ({ homeTeam, awayTeam, leagueId }: FixtureCardDto) =>

@@ -10,11 +10,11 @@ import type {
 } from '../../src/api/contracts/sports';
 import type { FollowTarget } from '../../src/api/contracts/userData';
 import { searchForm } from '../library/catalog';
+import { playlistsOf } from '../library/playlists';
 import type { Service } from '../service';
-import { broadcasterNames } from './broadcasters';
+import { broadcastersOf } from './broadcasters';
 import {
   type Fixture,
-  fixtureById,
   fixturesBetween,
   LEAGUES,
   type League,
@@ -33,7 +33,7 @@ const DAY_MS = 86_400_000;
 const pictureOf = ({ publicUrl }: Service, kind: 'crest' | 'emblem' | 'stadium', id: string | null) =>
   id && artUrl(publicUrl, kind, id);
 
-function cardOf(service: Service, fixture: Fixture): FixtureCardDto {
+export function cardOf(service: Service, fixture: Fixture): FixtureCardDto {
   const { id, league, home, away, startMs } = fixture;
   const moment = momentOf(fixture, service.now());
   const { played: _, ...state } = moment;
@@ -72,11 +72,6 @@ export function findFixtures(
   );
 }
 
-export function fixtureNames(id: string) {
-  const fixture = fixtureById(id);
-  return fixture && { home: fixture.home.name, away: fixture.away.name };
-}
-
 export function fixtureDetail(service: Service, fixture: Fixture): FixtureDetailDto {
   const { league, home, away, round } = fixture;
   const card = cardOf(service, fixture);
@@ -113,7 +108,7 @@ export function fixtureDetail(service: Service, fixture: Fixture): FixtureDetail
       scoreAway,
     })),
     standings,
-    broadcasters: broadcasterNames(fixture),
+    broadcasters: broadcastersOf(service, fixture).map(({ name }) => name),
     highlightUrl: isFootball && card.state === 'FT' ? `${service.publicUrl}/provider/media/film.mp4` : null,
     heroImageUrl: pictureOf(service, 'stadium', home.id),
     coverage: {
@@ -262,16 +257,20 @@ export const crestOf = (service: Service, type: FollowTarget['entityType'], ref:
     ? pictureOf(service, 'crest', teamById(ref)?.team.id ?? null)
     : pictureOf(service, 'emblem', leagueById(ref)?.id ?? null);
 
-/** Tells every change of a running match to those who watch the scores. */
+/** Tells every change of a running match to those who have the sample and watch the scores. */
 export function followScores(service: Service) {
   let known = new Map<string, string>();
   const timer = setInterval(() => {
+    const guests = service
+      .followers('sports:live')
+      .filter((owner) => playlistsOf(service, owner).some(({ isSample }) => isSample === 1));
+    if (guests.length === 0) return known.clear();
     const cards = cardsBetween(service, service.now() - DAY_MS / 4, service.now() + 60_000);
     const current = new Map(cards.map((card) => [card.id, JSON.stringify(card)]));
     for (const fixture of cards) {
       const before = known.get(fixture.id);
       if (before && before !== current.get(fixture.id))
-        service.push({ topic: 'sports:live' }, { t: 'score', fixture });
+        for (const owner of guests) service.push({ owner, topic: 'sports:live' }, { t: 'score', fixture });
     }
     known = current;
   }, 1000);

@@ -20,8 +20,16 @@ export type Answers = {
   /**
    * What is known is answered at once, and renewed behind it when it is older than `freshMs`. What isn't
    * known yet is waited for, but not for long: it may be there at the next question. Undefined isn't kept.
+   * What is older than `goodMs` is given only if nothing newer comes.
    */
-  keep: <Answer>(key: string, freshMs: number, load: () => Promise<Answer>) => Promise<Answer>;
+  keep: <Answer>(
+    key: string,
+    freshMs: number,
+    load: () => Promise<Answer>,
+    goodMs?: number,
+  ) => Promise<Answer>;
+  /** What was answered last, however old. Asks nobody. */
+  known: <Answer>(key: string) => Answer | undefined;
 };
 
 export function createAnswers(db: Database.Database, now: () => number): Answers {
@@ -47,13 +55,17 @@ export function createAnswers(db: Database.Database, now: () => number): Answers
   }
 
   return {
-    keep: (key, freshMs, load) => {
+    keep: async (key, freshMs, load, goodMs = MOST_MS) => {
       const known = find.get(key, now() - MOST_MS);
-      if (!known || now() - known.at >= freshMs) {
-        const loaded = loadOnce(key, load);
-        if (!known) return soon(loaded);
-      }
-      return Promise.resolve(JSON.parse(known.json));
+      if (!known) return soon(loadOnce(key, load));
+      const ageMs = now() - known.at;
+      const loaded = ageMs >= freshMs ? loadOnce(key, load) : undefined;
+      const newer = loaded && ageMs >= goodMs ? await soon(loaded).catch(() => undefined) : undefined;
+      return newer === undefined ? JSON.parse(known.json) : newer;
+    },
+    known: (key) => {
+      const known = find.get(key, now() - MOST_MS);
+      return known && JSON.parse(known.json);
     },
   };
 }

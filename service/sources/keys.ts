@@ -26,3 +26,6 @@ export function keysOf(settings: NodeJS.ProcessEnv): SourceKeys {
     ...(SPORTSDB_KEY && { sports: { url: 'https://www.thesportsdb.com/api', key: SPORTSDB_KEY } }),
   };
 }
+
+/** TheSportsDB's free key is the same for everybody. */
+export const isFreeSportsKey = (key: string) => key === '123';

@@ -2,7 +2,7 @@ import { fetch } from 'undici';
 import { Failure } from '../failure';
 import { limited, readAll } from '../library/bytes';
 import type { Service } from '../service';
-import type { SourceKeys, SourceName } from './keys';
+import { isFreeSportsKey, type SourceKeys, type SourceName } from './keys';
 
 const ANSWER_MS = 15_000;
 const MAX_BYTES = 10_000_000;
@@ -56,13 +56,22 @@ const MANNERS: Record<SourceName, Manners> = {
 
 export function createSources(keys: SourceKeys, now: () => number, closing: AbortSignal): Service['sources'] {
   const names = Object.keys(keys) as SourceName[];
+  const mannersOf = (name: SourceName) =>
+    name === 'sports' && !isFreeSportsKey(keys.sports!.key)
+      ? { ...MANNERS.sports, most: 100 }
+      : MANNERS[name];
   return Object.fromEntries(
-    names.map((name) => [name, { ...createSource(name, now, closing), ...keys[name] }]),
+    names.map((name) => [name, { ...createSource(mannersOf(name), now, closing), ...keys[name] }]),
   );
 }
 
-function createSource(name: SourceName, now: () => number, closing: AbortSignal): Source {
-  const { title, most, perMs, pauseMs } = MANNERS[name];
+function createSource(
+  { title, most, perMs, pauseMs }: Manners,
+  now: () => number,
+  closing: AbortSignal,
+): Source {
+  // Where it takes long until more may be asked, most of it is left to those who wait.
+  const mostBehind = perMs >= 60_000 ? Math.floor(most / 3) : most;
   const startedAt: number[] = [];
   const toldAt = new Map<string, number>();
   let pausedUntil = 0;
@@ -83,8 +92,8 @@ function createSource(name: SourceName, now: () => number, closing: AbortSignal)
     if (isUrgent) urgent += 1;
     try {
       for (;;) {
-        const isFull = startedAt.length >= most;
-        const freeAt = Math.max(pausedUntil, isFull ? startedAt[0]! + perMs : 0);
+        const former = startedAt.at(isUrgent ? -most : -mostBehind);
+        const freeAt = Math.max(pausedUntil, former === undefined ? 0 : former + perMs);
         const waitMs = freeAt - now();
         if (waitMs <= 0 && (isUrgent || urgent === 0)) break;
         await pause(Math.min(Math.max(waitMs, 20), 1000), closing);
@@ -121,15 +130,17 @@ function createSource(name: SourceName, now: () => number, closing: AbortSignal)
         if (method === 'GET' && attempt < 3) continue;
       }
       if (response.status >= 500) throw trouble(`answers ${response.status}`);
-      return { status: response.status, headers: response.headers, body: parsed(text.toString()) };
+      const { status } = response;
+      return { status, headers: response.headers, body: parsed(text.toString(), status) };
     }
   };
 
-  function parsed(text: string): unknown {
+  function parsed(text: string, status: number): unknown {
     if (!text.trim()) return undefined;
     try {
       return JSON.parse(text);
     } catch {
+      if (status >= 400) return undefined; // a refusal in plain words
       throw trouble('answers with something else than data');
     }
   }

@@ -3,30 +3,33 @@ import { check } from '../check';
 import { followsOf } from '../person/follows';
 import { followScores } from '../sample/sports';
 import type { Owner, Routes } from '../service';
+import { followLiveScores } from './liveScores';
 import {
   broadcastersOfFixture,
   channelsOfFixture,
   findLeagues,
   fixtureDetail,
   fixturesOf,
+  followedId,
   leagueOf,
   liveFixtures,
   scheduleOf,
   sportCountries,
   sportsCatalog,
-  standingsOf,
-  teamOf,
-  teamsOfLeague,
+  tableOf,
+  teamDetail,
+  teamsOf,
 } from './sports';
 
 type ById = { Params: { id: string } };
 
 export const routes: Routes = (app, service) => {
   followScores(service);
+  followLiveScores(service);
 
   const marked = <Entry extends { id: string }>(owner: Owner, type: 'league' | 'team', entries: Entry[]) => {
     const refs = followsOf(service, owner).flatMap(({ entityType, entityRef }) =>
-      entityType === type ? entityRef : [],
+      entityType === type ? followedId(entityRef) : [],
     );
     return entries.map((entry) => ({ ...entry, isFollowed: refs.includes(entry.id) }));
   };
@@ -55,15 +58,15 @@ export const routes: Routes = (app, service) => {
     async ({ owner, params }) => marked(owner, 'league', [await leagueOf(service, params.id)])[0],
   );
   app.get<ById>('/sports/leagues/:id/teams', async ({ owner, params }) =>
-    marked(owner, 'team', await teamsOfLeague(service, params.id)),
+    marked(owner, 'team', await teamsOf(service, params.id)),
   );
-  app.get<ById>('/sports/leagues/:id/standings', ({ params }) => standingsOf(service, params.id));
+  app.get<ById>('/sports/leagues/:id/standings', ({ params }) => tableOf(service, params.id));
   app.get<ById>('/sports/leagues/:id/schedule', ({ params, query }) =>
     scheduleOf(service, params.id, check(z.object({ which: z.enum(['next', 'past']) }), query).which),
   );
   app.get<ById>(
     '/sports/teams/:id',
-    async ({ owner, params }) => marked(owner, 'team', [await teamOf(service, params.id)])[0],
+    async ({ owner, params }) => marked(owner, 'team', [await teamDetail(service, owner, params.id)])[0],
   );
   app.get<ById>('/sports/:id/countries', ({ owner, params }) => sportCountries(service, owner, params.id));
   app.get<ById>('/sports/:id/leagues', async ({ owner, params, query }) =>

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { FixtureCardDto } from './sports';
 
 const Topic = z.enum(['user', 'sports:live']);
+export type Topic = z.infer<typeof Topic>;
 
 export const WsClientMsg = z.discriminatedUnion('t', [
   z.object({ t: z.literal('auth'), token: z.string().max(200) }),

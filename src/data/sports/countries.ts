@@ -1,4 +1,5 @@
 import type { TFunction } from 'i18next';
+import { countryCode } from '@/api/contracts/countryCode';
 
 const GLOBE = '🌍';
 
@@ -10,8 +11,7 @@ export function flagOf(code: string | null | undefined): string {
 }
 
 /** The service names countries in English. */
-export const flagOfCountry = (name: string | null | undefined): string =>
-  flagOf(codeByName().get(name?.trim() ?? ''));
+export const flagOfCountry = (name: string | null | undefined): string => flagOf(countryCode(name));
 
 const isOneOf = (label: string, names: readonly string[]) => names.includes(label.trim().toLowerCase());
 
@@ -33,33 +33,3 @@ export function regionName(country: string, t: TFunction): string {
 }
 
 const FIRST_FLAG_LETTER = 0x1f1e6;
-
-/** Names that sports use and the browser's own list lacks. */
-const OTHER_NAMES = {
-  GB: ['England', 'Scotland', 'Wales', 'Northern Ireland'],
-  IE: ['Republic of Ireland'],
-  US: ['USA'],
-  TR: ['Turkey', 'Türkiye'],
-  NL: ['The Netherlands'],
-  CZ: ['Czechia', 'Czech Republic'],
-  BA: ['Bosnia and Herzegovina'],
-  CI: ['Ivory Coast'],
-  HK: ['Hong Kong'],
-  XK: ['Kosovo'],
-};
-
-let codes: Map<string, string> | undefined;
-
-function codeByName(): Map<string, string> {
-  if (codes) return codes;
-  const names = new Intl.DisplayNames(['en'], { type: 'region', fallback: 'none' });
-  const letters = Array.from({ length: 26 }, (_, i) => String.fromCharCode(65 + i));
-  codes = new Map();
-  for (const code of letters.flatMap((a) => letters.map((b) => a + b))) {
-    const name = names.of(code);
-    // Codes of former days stand for those of today.
-    if (name) codes.set(name, new Intl.Locale(`und-${code}`).region ?? code);
-  }
-  for (const [code, others] of Object.entries(OTHER_NAMES)) for (const name of others) codes.set(name, code);
-  return codes;
-}

@@ -1,0 +1,95 @@
+import type { FixtureCardDto, FixtureDetailDto } from '../../src/api/contracts/sports';
+import { numberOf, type Row, sized } from './theSportsDb';
+
+/** What a match's own page shows beside its card. */
+export type MatchFacts = Pick<
+  FixtureDetailDto,
+  'season' | 'venue' | 'homeTeamId' | 'awayTeamId' | 'highlightUrl' | 'heroImageUrl'
+>;
+
+/** Our names of sports where they aren't simply theirs in lower case. */
+const SPORTS: Record<string, string> = {
+  Soccer: 'football',
+  'Ice Hockey': 'icehockey',
+  'American Football': 'americanfootball',
+  Motorsport: 'formula1',
+  Fighting: 'mma',
+};
+
+export const sportOf = (theirs = '') => SPORTS[theirs] ?? theirs.toLowerCase();
+
+export const theirSport = (sport: string) =>
+  Object.keys(SPORTS).find((theirs) => isSameSport(SPORTS[theirs]!, sport)) ??
+  sport.replace(/(?<!\p{L})\p{L}/gu, (letter) => letter.toUpperCase());
+
+/** The app asks without the blanks. */
+export const isSameSport = (a: string, b: string) => a.replaceAll(' ', '') === b.replaceAll(' ', '');
+
+export const isLive = ({ state }: Pick<FixtureCardDto, 'state'>) => state === 'LIVE' || state === 'HT';
+
+export const isOver = ({ state }: Pick<FixtureCardDto, 'state'>) => state !== 'NS' && !isLive({ state });
+
+/** Null for what has no name or no time. */
+export function matchCard(row: Row, now: number): FixtureCardDto | null {
+  const { idEvent: id, strHomeTeam, strAwayTeam = '', strEvent, strTimestamp = '' } = row;
+  const homeTeam = strHomeTeam ?? strEvent;
+  const startMs = Date.parse(/Z|[+-]\d\d:?\d\d$/.test(strTimestamp) ? strTimestamp : `${strTimestamp}Z`);
+  if (!id || !homeTeam || Number.isNaN(startMs)) return null;
+  const sport = sportOf(row.strSport);
+  return {
+    id,
+    sport,
+    leagueId: row.idLeague ?? null,
+    leagueName: row.strLeague ?? null,
+    leagueLogo: sized(row.strLeagueBadge, 'small'),
+    homeTeam,
+    awayTeam: strHomeTeam ? strAwayTeam : '',
+    homeLogo: sized(row.strHomeTeamBadge, 'small'),
+    awayLogo: sized(row.strAwayTeamBadge, 'small'),
+    startUtc: new Date(startMs).toISOString(),
+    ...stageOf(row, sport, now - startMs),
+    scoreHome: numberOf(row.intHomeScore),
+    scoreAway: numberOf(row.intAwayScore),
+  };
+}
+
+/** In the order in which they begin. */
+export const matchCards = (rows: readonly Row[], now: number): FixtureCardDto[] =>
+  rows.flatMap((row) => matchCard(row, now) ?? []).sort((a, b) => a.startUtc.localeCompare(b.startUtc));
+
+export const matchFacts = (row: Row): MatchFacts => ({
+  season: row.strSeason ?? null,
+  venue: row.strVenue ?? null,
+  homeTeamId: row.idHomeTeam ?? null,
+  awayTeamId: row.idAwayTeam ?? null,
+  highlightUrl: /^https?:/i.test(row.strVideo ?? '') ? row.strVideo : null,
+  heroImageUrl: row.strFanart ?? row.strThumb ?? null,
+});
+
+type Stage = Pick<FixtureCardDto, 'state' | 'minute' | 'minuteExtra' | 'statusText'>;
+
+const STATES: [RegExp, FixtureCardDto['state']][] = [
+  [/^(?:1H|2H|ET|PT?|Q[1-4]|P[1-3]|OT|SO|IN[1-9]|S[1-5]|SUSP|INTR?)$/, 'LIVE'],
+  [/^[HB]T$/, 'HT'],
+  [/^(?:FT|AET|PEN|AOT|AP|AWD?|WO)$/, 'FT'],
+  [/^PO?ST$/, 'POSTP'],
+  [/^(?:CANC|ABD)$/, 'CANC'],
+];
+const HALTED: Record<string, string> = { SUSP: 'Suspended', INT: 'Interrupted', INTR: 'Interrupted' };
+/** No match takes longer, so one with a score has ended by then, even when nobody said so. */
+const LONGEST_MS = 5 * 3_600_000;
+
+function stageOf(row: Row, sport: string, sinceStartMs: number): Stage {
+  const { strStatus: status = '', strProgress: progress = '' } = row;
+  const none = { minute: null, minuteExtra: null, statusText: null };
+  const [, state] = STATES.find(([codes]) => codes.test(status)) ?? [];
+  if (state === 'LIVE') {
+    const [, minute, extra] = /^(\d+)(?:\+(\d+))?$/.exec(progress) ?? [];
+    const statusText = HALTED[status] ?? (sport === 'football' ? null : status);
+    return { state, minute: numberOf(minute), minuteExtra: numberOf(extra), statusText };
+  }
+  if (state) return { ...none, state };
+  if (row.strPostponed?.toLowerCase() === 'yes') return { ...none, state: 'POSTP' };
+  const hasEnded = progress === 'Final' || (sinceStartMs > LONGEST_MS && row.intHomeScore !== undefined);
+  return { ...none, state: hasEnded ? 'FT' : 'NS' };
+}

@@ -1,0 +1,316 @@
+import type { ServerResponse } from 'node:http';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { SearchRes } from '../../src/api/contracts/search';
+import {
+  BroadcastStationDto,
+  ChannelSuggestionDto,
+  FixtureCardDto,
+  FixtureDetailDto,
+  LeagueDto,
+  SportCatalogItemDto,
+  SportCountryDto,
+  StandingRowDto,
+  TeamDetailDto,
+  TeamDto,
+} from '../../src/api/contracts/sports';
+import { newSubscriber, testProvider } from '../library/testProvider';
+import { testService } from '../testService';
+import { testStandIn } from '../testStandIn';
+import { tryKey } from './theSportsDb';
+
+const asked: string[] = [];
+const standIn = testStandIn(
+  ({ pathname, searchParams }) => {
+    const file = pathname.split('/').at(-1)!.replace('.php', '');
+    asked.push([file, ...searchParams.values()].join(' '));
+    return file;
+  },
+  () => ({
+    lookupevent: { events: [match] },
+    eventsday: { events: [match] },
+    all: { livescore: null },
+    all_countries: { countries: null },
+    search_all_leagues: { countries: null },
+  }),
+);
+const provider = testProvider();
+const { url, now, moveClock, inside, newDevice } = testService('off', () => ({
+  sports: { url: standIn.url(), key: 'secret-key' },
+}));
+const { answers } = standIn;
+
+const KICK_OFF = Date.parse('2030-10-12T14:00:00Z');
+const match = {
+  idEvent: '2300001',
+  strSport: 'Soccer',
+  idLeague: '4328',
+  strLeague: 'Coast League',
+  strLeagueBadge: 'https://pictures.example/league.png',
+  strSeason: '2030-2031',
+  strHomeTeam: 'Northport',
+  strAwayTeam: 'Eastham',
+  idHomeTeam: '133601',
+  idAwayTeam: '133602',
+  strHomeTeamBadge: 'https://pictures.example/northport.png',
+  strAwayTeamBadge: '',
+  intHomeScore: null,
+  intAwayScore: null,
+  strTimestamp: '2030-10-12T14:00:00',
+  strStatus: 'NS',
+  strVideo: 'https://www.youtube.com/watch?v=abcdefghijk',
+};
+
+const reply =
+  (status: number, text = '', headers = {}) =>
+  (response: ServerResponse) =>
+    response.writeHead(status, headers).end(text);
+
+/** Before each test the source forgets how much it was asked, and all that is kept is old. */
+beforeEach(async () => {
+  await moveClock(KICK_OFF - 20 * 60_000 - now());
+  asked.length = 0;
+});
+
+test('a match goes from "in 20 min" to 1–0 to its end', async () => {
+  const tv = await newDevice('fan-at-home');
+  const ofDay = async () => (await tv.get(FixtureCardDto.array(), '/sports/fixtures?date=2030-10-12'))[0];
+  const ahead = { id: '2300001', sport: 'football', state: 'NS', startUtc: '2030-10-12T14:00:00.000Z' };
+  expect(await ofDay()).toMatchObject({
+    ...ahead,
+    homeLogo: 'https://pictures.example/northport.png/small',
+    awayLogo: null,
+    scoreHome: null,
+  });
+
+  const { frames } = await tv.listen('sports:live');
+  const told = () => frames.at(-1)?.fixture;
+  const running = { ...match, strStatus: '2H', strProgress: '58', intHomeScore: '1', intAwayScore: '0' };
+  answers.all = { livescore: [{ ...running, strLeagueBadge: undefined }] };
+  await moveClock(80 * 60_000);
+  await expect
+    .poll(told, { timeout: 10_000 })
+    .toMatchObject({ state: 'LIVE', minute: 58, scoreHome: 1, scoreAway: 0 });
+  expect(await ofDay()).toMatchObject({ state: 'LIVE', minute: 58, scoreHome: 1 });
+  expect(await tv.get(FixtureCardDto.array(), '/sports/live')).toMatchObject([{ id: '2300001' }]);
+
+  answers.all = { livescore: null };
+  answers.lookupevent = { events: [{ ...running, strStatus: 'FT' }] };
+  await moveClock(60 * 60_000);
+  await expect.poll(told, { timeout: 10_000 }).toMatchObject({ state: 'FT', minute: null, scoreHome: 1 });
+  expect(await ofDay()).toMatchObject({ state: 'FT', scoreHome: 1 });
+  expect(await tv.get(FixtureCardDto.array(), '/sports/live')).toEqual([]);
+});
+
+test('the page of a match holds all that is told of it, and leaves out what fails', async () => {
+  const tv = await newDevice('reader-of-pages');
+  const ended = { ...match, strStatus: 'FT', intHomeScore: '1', intAwayScore: '0' };
+  const former = { ...ended, idEvent: '2200001', strTimestamp: '2029-10-12T14:00:00' };
+  const goal = { strTimeline: 'Goal', strHome: 'Yes', strPlayer: 'Reed' };
+  const player = { strHome: 'Yes', strSubstitute: 'No', intSquadNumber: '9', strCutout: null };
+  Object.assign(answers, {
+    lookupevent: { events: [ended] },
+    lookuptimeline: {
+      timeline: [
+        { ...goal, intTime: '88', strTimelineDetail: 'Penalty Miss' },
+        { ...goal, intTime: '58', strTimelineDetail: 'Normal Goal' },
+        { intTime: '70', strTimeline: 'subst', strHome: 'No', strPlayer: 'Off', strAssist: 'On' },
+        { intTime: '75', strTimeline: 'Var', strTimelineDetail: 'Goal cancelled', strHome: 'No' },
+      ],
+    },
+    lookupeventstats: { eventstats: [{ strStat: 'Ball Possession', intHome: '30', intAway: '70' }] },
+    lookuplineup: {
+      lineup: [
+        { ...player, strPlayer: 'Reed' },
+        { ...player, strPlayer: 'Holt', strSubstitute: 'Yes' },
+      ],
+    },
+    lookuptable: {
+      table: [{ intRank: '1', strTeam: 'Northport', idTeam: '133601', intGoalDifference: '-2' }],
+    },
+    searchevents: { event: [former, ended, { ...former, strAwayTeam: 'Eastham Youth' }] },
+    lookuptv: reply(404),
+  });
+  await moveClock(3 * 3_600_000);
+  const page = await tv.get(FixtureDetailDto, '/sports/fixtures/2300001');
+  expect(page).toMatchObject({
+    state: 'FT',
+    homeTeamId: '133601',
+    events: [
+      { minute: 58, type: 'Goal', team: 'home', player: 'Reed' },
+      { minute: 70, type: 'Substitution', team: 'away', player: 'Off', assist: 'On' },
+      { minute: 75, type: 'Goal Disallowed' },
+      { minute: 88, type: 'Penalty Miss' },
+    ],
+    statistics: { 'Ball Possession': { home: '30%', away: '70%' } },
+    lineups: { home: { starting: ['Reed'], subs: ['Holt'], squad: [{ number: 9 }, {}] }, away: null },
+    standings: [{ rank: 1, gd: -2, points: 0 }],
+    h2h: [{ id: '2200001', scoreHome: 1 }],
+    broadcasters: [],
+    highlightUrl: match.strVideo,
+    coverage: { events: true, h2h: true, standings: true },
+  });
+  expect(page.h2h).toHaveLength(1);
+  const askedOnce = asked.length;
+  await tv.get(FixtureDetailDto, '/sports/fixtures/2300001');
+  expect(asked.slice(askedOnce)).toEqual(['lookuptv 2300001']);
+});
+
+test('own channels that show a match are found by their stations and in the guide', async () => {
+  const tv = await newSubscriber(url(), provider.url(), 'owner-of-channels');
+  const at = (hour: number) => `203010121${hour}0000 +0000`;
+  const programme = (channel: string, title: string) =>
+    `<programme channel="${channel}" start="${at(3)}" stop="${at(6)}"><title>${title}</title></programme>`;
+  const channel = (id: number, name: string, guide: string | null, category = 1) => ({
+    ...{ stream_id: id, name, epg_channel_id: guide, category_id: category },
+  });
+  Object.assign(provider.answers, {
+    get_live_categories: [
+      { category_id: 1, category_name: 'Sport' },
+      { category_id: 2, category_name: 'XXX' },
+    ],
+    get_live_streams: [
+      channel(1, 'UK: Arena One FHD', 'arena'),
+      channel(2, 'DE: Arena One HD', null),
+      channel(3, 'UK: Arena One News', null),
+      channel(4, 'FR: Stade Direct', 'stade'),
+      channel(5, 'IT: Prima', 'prima'),
+      channel(6, 'IT: Prima Notte', 'stade', 2),
+    ],
+    '/xmltv.php': `<tv>${programme('arena', 'Northport v Eastham')}${programme('stade', 'Foot : Northport - Eastham')}${programme('prima', 'Northport: la storia')}</tv>`,
+  });
+  answers.lookuptv = {
+    tvevents: [
+      { strChannel: 'Arena One', strCountry: 'England' },
+      { strChannel: 'Prima Sport', strCountry: 'Italy', strLogo: '' },
+    ],
+  };
+  const id = await tv.addAccount();
+  expect(await tv.channels(id)).toHaveLength(6);
+  const preferences = (await tv.call('GET', '/preferences')).body as object;
+  await tv.call('PUT', '/preferences', { ...preferences, adultMode: 'hidden', sportsCountries: ['FR'] });
+  const shown = async () =>
+    (await tv.get(ChannelSuggestionDto.array(), '/sports/fixtures/2300001/channels')).map(
+      ({ channelName, source }) => [channelName, source],
+    );
+  await expect.poll(shown, { timeout: 10_000 }).toEqual([
+    ['FR: Stade Direct', 'epg'],
+    ['UK: Arena One FHD', 'both'],
+  ]);
+  expect(await tv.get(BroadcastStationDto.array(), '/sports/fixtures/2300001/broadcasters')).toMatchObject([
+    { name: 'Arena One', countryCode: 'GB', matchedChannelName: 'UK: Arena One FHD', preferred: false },
+    { name: 'Prima Sport', countryCode: 'IT', matchedChannelId: null, logoUrl: null },
+  ]);
+});
+
+const league = {
+  ...{ idLeague: '4400', strLeague: 'Coast League', strSport: 'Soccer', strCountry: 'England' },
+  ...{ strBadge: 'https://pictures.example/league.png', strCurrentSeason: '2030-2031' },
+};
+const team = {
+  ...{ idTeam: '133601', strTeam: 'Northport', strSport: 'Soccer', idLeague: '4400', intFormedYear: '0' },
+  ...{ strBadge: 'https://pictures.example/northport.png', strDescriptionEN: 'By the sea.' },
+};
+
+test('leagues, countries, teams and the search lead to each other', async () => {
+  const tv = await newDevice('browser-of-leagues');
+  Object.assign(answers, {
+    all_leagues: { leagues: [{ ...league, strCountry: undefined, strBadge: undefined }] },
+    all_countries: { countries: [{ name_en: 'England' }, { name_en: 'Wales' }] },
+    search_all_leagues: (response: ServerResponse, { url: address = '' }: { url?: string }) =>
+      response.end(JSON.stringify({ countries: address.includes('England') ? [league] : null })),
+    lookupleague: { leagues: [league] },
+    search_all_teams: { teams: [team] },
+    lookupteam: { teams: [team] },
+    searchteams: { teams: [team] },
+    eventsnext: { events: [match] },
+    eventslast: { results: null },
+    lookuptable: '',
+  });
+  const sports = await tv.get(SportCatalogItemDto.array(), '/sports/catalog');
+  expect(sports).toMatchObject([{ sport: 'football', liveCount: 0, upcomingCount: 1, leagueCount: 1 }]);
+  const countries = () => tv.get(SportCountryDto.array(), '/sports/football/countries');
+  await expect.poll(countries, { timeout: 10_000 }).toEqual([{ country: 'England', leagueCount: 1 }]);
+  await tv.call('POST', '/follows', { entityType: 'league', entityRef: 'tsdb:4400' });
+  const [found] = await tv.get(LeagueDto.array(), '/sports/football/leagues?country=England');
+  expect(found).toMatchObject({ id: '4400', isFollowed: true, tinyLogoUrl: `${league.strBadge}/tiny` });
+  expect(await tv.get(TeamDto.array(), '/sports/leagues/4400/teams')).toMatchObject([{ id: '133601' }]);
+  expect(await tv.get(StandingRowDto.array(), '/sports/leagues/4400/standings')).toEqual([]);
+  expect(await tv.get(TeamDetailDto, '/sports/teams/133601')).toMatchObject({
+    formedYear: null,
+    description: 'By the sea.',
+    next: [{ id: '2300001' }],
+    past: [],
+  });
+  expect(await tv.get(SearchRes, '/search?q=northport')).toMatchObject({
+    sports: [{ id: '2300001' }],
+    teams: [{ id: '133601' }],
+    leagues: [],
+  });
+  const { body } = await tv.call('GET', '/follows');
+  expect(body).toMatchObject({ items: [{ crestUrl: `${league.strBadge}/tiny` }] });
+});
+
+test('the numbers of the sample lead to the sample, and are never asked outside', async () => {
+  const tv = await newDevice('follower-of-the-sample');
+  expect(await tv.get(LeagueDto, '/sports/leagues/4001')).toMatchObject({ name: 'Harbour League' });
+  expect(await tv.get(TeamDetailDto, '/sports/teams/400101')).toMatchObject({ name: 'Port Selwyn United' });
+  expect(await tv.get(FixtureDetailDto, '/sports/fixtures/4001.9.0')).toMatchObject({ leagueId: '4001' });
+  for (const path of [
+    'leagues/4099',
+    'teams/400199',
+    'fixtures/4001.9.99',
+    'leagues/Coast',
+    'teams/..%2Fkey',
+  ])
+    expect([path, (await tv.call('GET', `/sports/${path}`)).status]).toEqual([path, 404]);
+  expect(asked).toEqual([]);
+});
+
+test('a key is tried', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  answers.all_sports = { sports: [] };
+  expect(await tryKey(inside())).toBe(true);
+  answers.all_sports = reply(400);
+  expect(await tryKey(inside())).toBe(false);
+  warn.mockRestore();
+});
+
+test.each(
+  [
+    { trouble: 'a refused key', answer: reply(400, 'Invalid key'), days: [], told: 'refuses its key' },
+    { trouble: 'an error', answer: reply(500), told: 'answers 500' },
+    { trouble: 'a web page', answer: reply(200, '<html>'), told: 'answers with something else than data' },
+    {
+      trouble: 'no answer',
+      answer: (response: ServerResponse) => response.destroy(),
+      told: 'does not answer',
+    },
+    { trouble: 'an empty answer', answer: '', days: [] },
+    { trouble: 'nothing found', answer: { Message: 'No data found' }, days: [] },
+    { trouble: 'a refused question', answer: { events: 'Invalid date' }, days: [] },
+    { trouble: 'a long wait', answer: reply(429, '', { 'Retry-After': '3600' }), told: 'asks to wait' },
+  ].map((row, i) => ({ ...row, later: 400 * (i + 1) })),
+)(
+  '$trouble is told once, without the key, and own channels stay',
+  async ({ trouble, answer, days, told, later }) => {
+    const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    await moveClock(later * 86_400_000); // all that is kept is forgotten, and each trouble is new
+    const tv = await newSubscriber(url(), provider.url(), `watcher-in-spite-of-${trouble}`);
+    expect(await tv.channels(await tv.addAccount())).toEqual(['One', '24']);
+    answers.eventsday = answers.lookupevent = answers.searchteams = answers.all_leagues = answer;
+    const date = new Date(now()).toISOString().slice(0, 10);
+    const ofDay = await tv.call('GET', `/sports/fixtures?date=${date}`);
+    expect(days ? ofDay.body : ofDay.code).toEqual(days ?? 'integration_upstream');
+    expect(await tv.get(SearchRes, '/search?q=one')).toMatchObject({
+      channels: [{ name: 'One' }],
+      teams: [],
+    });
+    expect((await tv.call('GET', '/home')).status).toBe(200);
+    const lines = warn.mock.calls.flat();
+    expect(lines.filter((line) => line.includes(told ?? 'TheSportsDB'))).toEqual(
+      told ? [`TheSportsDB ${told}`] : [],
+    );
+    expect(JSON.stringify([lines, ofDay])).not.toContain('secret-key');
+    warn.mockRestore();
+  },
+);
