@@ -7,6 +7,7 @@ import { certificateFile } from './certificate';
 import { sampleAccount } from './sample/provider';
 import { startServer } from './server';
 import { keysOf } from './sources/keys';
+import { sourcesLine } from './sourcesLine';
 import { startProblem } from './startProblem';
 
 const settingsFile = fileURLToPath(new URL('../.env', import.meta.url));
@@ -44,6 +45,7 @@ async function start() {
     const { url: provider, username, password } = sampleAccount(service);
     console.log(`  A sample provider to add by hand: ${provider} (user ${username}, password ${password})\n`);
   }
+  void sourcesLine(service).then((line) => line && console.log(`  ${line}\n`));
   // The last tells that the process that started this one is gone, however it ended.
   for (const event of ['SIGINT', 'SIGTERM', 'disconnect'])
     process.on(event, () => void close().then(() => process.exit(0)));

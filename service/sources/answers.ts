@@ -1,5 +1,5 @@
 import type Database from 'better-sqlite3';
-import { Failure } from '../failure';
+import { troubleThere } from './failures';
 
 /** What public sources have answered. Nothing in it is missed for long when the file is lost. */
 export const answersSchema = `
@@ -74,8 +74,7 @@ export function createAnswers(db: Database.Database, now: () => number): Answers
 export function soon<Answer>(loaded: Answer | Promise<Answer>, patienceMs = PATIENCE_MS): Promise<Answer> {
   let timer: NodeJS.Timeout;
   const tooLate = new Promise<never>((_, reject) => {
-    const late = new Failure(502, 'integration_upstream', 'errors.integration_upstream');
-    timer = setTimeout(() => reject(late), patienceMs);
+    timer = setTimeout(() => reject(troubleThere()), patienceMs);
   });
   return Promise.race([loaded, tooLate]).finally(() => clearTimeout(timer));
 }

@@ -1,7 +1,8 @@
 import { fetch } from 'undici';
-import { Failure } from '../failure';
+import type { Failure } from '../failure';
 import { limited, readAll } from '../library/bytes';
 import type { Service } from '../service';
+import { notAvailable, troubleThere } from './failures';
 import { isFreeSportsKey, type SourceKeys, type SourceName } from './keys';
 
 const ANSWER_MS = 15_000;
@@ -27,6 +28,8 @@ type Question = {
 
 /** A public source, asked no faster than it allows. */
 export type Source = {
+  /** How people know it. */
+  title: string;
   /**
    * Answers of 500 and above, none at all and those that can't be read are failures; what other answers
    * mean is for the caller to say. Questions that change nothing are asked again after a "too many".
@@ -39,7 +42,6 @@ export type Source = {
 };
 
 type Manners = {
-  /** How the log calls it. */
   title: string;
   most: number;
   perMs: number;
@@ -85,7 +87,7 @@ function createSource(
   };
   const trouble = (reason: string) => {
     if (!closing.aborted) tell(reason);
-    return new Failure(502, 'integration_upstream', 'errors.integration_upstream');
+    return troubleThere();
   };
 
   async function myTurn(isUrgent: boolean) {
@@ -146,11 +148,12 @@ function createSource(
   }
 
   return {
+    title,
     ask,
     trouble,
     refused: () => {
       tell('refuses its key');
-      return new Failure(503, 'integration_unavailable', 'errors.integration_unavailable');
+      return notAvailable();
     },
   };
 }

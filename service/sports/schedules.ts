@@ -1,6 +1,6 @@
 import type { FixtureCardDto } from '../../src/api/contracts/sports';
-import { Failure } from '../failure';
 import type { Service } from '../service';
+import { troubleThere } from '../sources/failures';
 import { knownLeagues, sportName } from './leagues';
 import { isLive, isOver, isSameSport, type MatchFacts, matchCard, matchCards, matchFacts } from './matches';
 import { askLivescore, askSportsDb, type Row } from './theSportsDb';
@@ -91,8 +91,7 @@ export async function liveFeed(service: Service): Promise<FixtureCardDto[]> {
   };
   const { at, matches } = await service.answers.keep(LIVE_KEY, LIVE_MS, load, LIVE_MS);
   // Old scores are worse than none: who asks would take every other match for ended.
-  if (service.now() - at > STALE_MS)
-    throw new Failure(502, 'integration_upstream', 'errors.integration_upstream');
+  if (service.now() - at > STALE_MS) throw troubleThere();
   return matches;
 }
 

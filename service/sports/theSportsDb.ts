@@ -1,5 +1,6 @@
 import { Failure } from '../failure';
 import type { Service } from '../service';
+import { notAvailable } from '../sources/failures';
 import { isFreeSportsKey } from '../sources/keys';
 
 /** A row of an answer. All its values are texts, and empty ones are left out. */
@@ -51,7 +52,7 @@ async function ask(
   addressOf: (url: string, key: string) => string,
   isUrgent = true,
 ): Promise<Row[] | undefined> {
-  if (!sports) throw new Failure(503, 'integration_unavailable', 'errors.integration_unavailable');
+  if (!sports) throw notAvailable();
   const { url, key } = sports;
   const { status, body } = await sports.ask(addressOf(url, key), { headers: { 'X-API-KEY': key }, isUrgent });
   if (status === 400 || status === 401 || status === 403) throw sports.refused();

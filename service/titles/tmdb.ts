@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import type { TitleKind } from '../../src/api/contracts/titles';
-import { Failure } from '../failure';
 import type { Service } from '../service';
+import { notAvailable } from '../sources/failures';
 
 const DAY_MS = 86_400_000;
 
@@ -30,7 +30,7 @@ export async function tryKey(service: Service): Promise<boolean> {
 type TitleSource = NonNullable<Service['sources']['titles']>;
 
 function sourceOf({ sources: { titles } }: Service): TitleSource {
-  if (!titles) throw new Failure(503, 'integration_unavailable', 'errors.integration_unavailable');
+  if (!titles) throw notAvailable();
   return titles;
 }
 

@@ -88,14 +88,14 @@ export function placesOf(entry: unknown): Place[] {
   return [{ ...place, kind: 'episode', ref: `tmdbep:${tmdbId}:${episode.season}:${episode.number}`, tmdbId }];
 }
 
-/** By names like `movies.watched_at`. */
+/** By names like `movies/watched_at`. */
 export function activitiesOf(body: unknown): Record<string, string> {
   const { data } = z.record(z.string(), z.unknown()).safeParse(body);
   if (!data) throw troubleThere();
   return Object.fromEntries(
     Object.entries(data).flatMap(([kind, times]) =>
       Object.entries(z.record(z.string(), z.string().catch('')).safeParse(times).data ?? {}).map(
-        ([name, at]) => [`${kind}.${name}`, at],
+        ([name, at]) => [`${kind}/${name}`, at],
       ),
     ),
   );

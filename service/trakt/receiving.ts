@@ -29,7 +29,7 @@ export async function receive(service: Service, owner: Owner): Promise<Received>
     names.some((name) => activities[name] === undefined || activities[name] !== known[name]);
   const listOf = (path: string) => readList(service, owner, path);
 
-  if (hasChanged('watchlist.updated_at')) {
+  if (hasChanged('watchlist/updated_at')) {
     const [movies, shows] = [
       await listOf('/sync/watchlist/movies/rank/asc'),
       await listOf('/sync/watchlist/shows/rank/asc'),
@@ -38,12 +38,12 @@ export async function receive(service: Service, owner: Owner): Promise<Received>
     saveWatchlist(service, owner, [...movies, ...shows]);
   }
   const marks = [
-    ...(hasChanged('movies.watched_at') ? (await listOf('/sync/watched/movies')).flatMap(filmMarks) : []),
-    ...(hasChanged('episodes.watched_at')
+    ...(hasChanged('movies/watched_at') ? (await listOf('/sync/watched/movies')).flatMap(filmMarks) : []),
+    ...(hasChanged('episodes/watched_at')
       ? (await listOf('/sync/watched/shows?extended=progress&specials=true')).flatMap(episodeMarks)
       : []),
   ];
-  const places = hasChanged('movies.paused_at', 'episodes.paused_at')
+  const places = hasChanged('movies/paused_at', 'episodes/paused_at')
     ? [...(await listOf('/sync/playback/movies')), ...(await listOf('/sync/playback/episodes'))]
     : [];
   const watchedImported = await takeMarks(service, owner, marks);
