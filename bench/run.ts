@@ -17,6 +17,7 @@ import { search } from './search';
 import { service as serviceMeasures } from './service';
 import { takeIn } from './takeIn';
 import { television } from './television';
+import { titles } from './titles';
 
 /** Each prints one line. What counts are the ratios within a line: times depend on the machine. */
 const measurements = [
@@ -31,6 +32,7 @@ const measurements = [
   ...matchDay,
   ...guide,
   ...panel,
+  ...titles,
   ...serviceMeasures,
   ...matching,
 ];

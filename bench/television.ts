@@ -118,6 +118,7 @@ export const framesInTime = (page: Page, key: string | null, ms = 2500) =>
       const gaps: number[] = [];
       let last = performance.now();
       const endsAt = last + ms;
+      if (held) window.dispatchEvent(new KeyboardEvent('keydown', { key: held })); // else its repeats don't count
       const repeat = setInterval(() => {
         if (held) window.dispatchEvent(new KeyboardEvent('keydown', { key: held, repeat: true }));
       }, 33);

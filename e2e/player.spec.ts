@@ -30,7 +30,11 @@ test('a film in two languages, with its texts over the picture', async ({ page }
   await expect(menu).toContainText('360p');
 });
 
-test('subtitles from outside show over the running film, and can be moved', async ({ page, serviceUrl }) => {
+test('subtitles from outside show over the running film, and can be moved', async ({
+  page,
+  serviceUrl,
+  control,
+}) => {
   await page.route(/\/auth\/(device|session)$/, async (route) => {
     const response = await route.fetch();
     await route.fulfill({ response, json: { ...(await response.json()), userId: 'somebody' } });
@@ -53,6 +57,9 @@ test('subtitles from outside show over the running film, and can be moved', asyn
   const selected = menu.locator('[aria-selected="true"]');
   await press(page, 'F3');
   await expect(menu).toContainText('Online subtitles');
+  await control.tell('next', { operation: 'POST /integrations/subtitles/search', status: 500 });
+  await press(page, 'Down Enter');
+  await expect(menu).toContainText('Network error. Check your connection.');
   await press(page, 'Down Enter');
   await expect(menu).toContainText('2 results');
   await press(page, 'Down');

@@ -307,6 +307,7 @@ export const en = {
     secActing: 'Acting',
     secCrew: 'Directing & Crew',
     secInList: 'In your library',
+    nothingKnown: 'No titles are known yet.',
     dept_acting: 'Acting',
     dept_directing: 'Directing',
     dept_writing: 'Writing',

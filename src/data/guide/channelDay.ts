@@ -25,9 +25,9 @@ const channelDayOptions = ({ playlistId, extId }: ChannelDto, day: Day) =>
 
 /** A channel's programmes of one day, as far as they are known. Asks for nothing: `loadDays` does. */
 export function useChannelDay(channel: ChannelDto, offset: number, day: Day) {
-  const { data, isPending } = useQuery({ ...channelDayOptions(channel, day), enabled: false });
+  const { data, isPending, isFetching } = useQuery({ ...channelDayOptions(channel, day), enabled: false });
   const entries = bestKnown(data, useDayEntries(channel, offset));
-  return { entries, isLoading: isPending && entries.length === 0 };
+  return { entries, isLoading: isPending && entries.length === 0, isFetching };
 }
 
 /** The same for code that runs outside drawing. */

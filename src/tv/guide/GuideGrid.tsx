@@ -29,6 +29,7 @@ export function GuideGrid({ channels, onChoose }: GuideGridProps) {
   const focused = useRef({ channel: channels[0]!, index: 0 });
   const settle = useRef(createTimer()).current;
   useEffect(() => {
+    useGuide.setState({ isRunning: false });
     loadDays(rowsFrom(channels, focused.current.index), view.day);
     return settle.stop;
   }, [channels, view.day, settle]);
@@ -59,9 +60,13 @@ export function GuideGrid({ channels, onChoose }: GuideGridProps) {
         drawItem={drawRow}
         hasTVPreferredFocus
         onItemFocus={({ index }) => {
+          if (Math.abs(index - focused.current.index) > 1) useGuide.setState({ isRunning: true });
           focused.current = { channel: channels[index]!, index };
           enterRow(focused.current.channel);
-          settle.start(SETTLE_MS, () => loadDays(rowsFrom(channels, index), view.day));
+          settle.start(SETTLE_MS, () => {
+            useGuide.setState({ isRunning: false });
+            loadDays(rowsFrom(channels, index), view.day);
+          });
         }}
         onItemSelect={({ index }) => choose(index)}
         onExitLeft={() => moveBy(-1)}
@@ -85,14 +90,24 @@ function Ruler({ day }: { day: Day }) {
     <View style={styles.ruler}>
       <Track>
         {slots.map((slot) => (
-          <View key={slot} style={[styles.slot, { left: slot * SLOT_WIDTH }]}>
-            <Text style={styles.hour}>{clockText(day.startMs + slot * SLOT_MS)}</Text>
-          </View>
+          <Hour key={slot} left={slot * SLOT_WIDTH + HOUR_INDENT} ms={day.startMs + slot * SLOT_MS} />
         ))}
       </Track>
     </View>
   );
 }
+
+/** Goes once it would be cut. */
+function Hour({ left, ms }: { left: number; ms: number }) {
+  const isInSight = useGuide(({ timeline }) => timeline.offset <= left);
+  return (
+    <View style={[styles.slot, { left }]}>
+      {isInSight && <Text style={styles.hour}>{clockText(ms)}</Text>}
+    </View>
+  );
+}
+
+const HOUR_INDENT = 6;
 
 function NowLine({ day }: { day: Day }) {
   const now = useCoarseNow();
@@ -116,7 +131,6 @@ const styles = StyleSheet.create({
     top: 0,
     bottom: 0,
     justifyContent: 'center',
-    paddingLeft: 6,
   },
   hour: { ...text.caption, fontFamily: theme.fonts.mono },
   nowPlace: {

@@ -16,18 +16,25 @@ import { Reminded } from './Reminded';
 import { Track } from './Track';
 import { CHANNEL_WIDTH } from './timeline';
 
-/** Rows that are run past ask for nothing. */
-const SETTLE_MS = 200;
+/** Rows that are run past ask for nothing: each is there for less. */
+const SETTLE_MS = 500;
+
+const LOGO = 24;
 
 export function GuideRow({ channel, focused }: { channel: ChannelDto; focused: boolean }) {
   const isInTime = useGuide(({ cursor }) => cursor.isInTime);
+  const isRunning = useGuide((state) => state.isRunning);
   const bucket = useGuide(({ timeline }) => bucketOf(timeline.offset));
   // The other rows have enough drawn ahead, and must not hold up the next key.
   const laterBucket = useDeferredValue(bucket);
   return (
     <View style={styles.row}>
-      <ChannelCell channel={channel} focused={focused && !isInTime} />
-      <Programmes channel={channel} focused={focused && isInTime} bucket={focused ? bucket : laterBucket} />
+      <ChannelCell channel={channel} focused={focused && !isInTime} isBare={isRunning} />
+      {isRunning ? (
+        <Shimmer pulses={false} />
+      ) : (
+        <Programmes channel={channel} focused={focused && isInTime} bucket={focused ? bucket : laterBucket} />
+      )}
     </View>
   );
 }
@@ -40,7 +47,7 @@ const Programmes = memo(function Programmes({ channel, focused, bucket }: Progra
   const reminded = use(Reminded);
   const view = useGuide((state) => state.view);
   const focusedMs = useGuide(({ cursor }) => (focused ? cursor.ms : null));
-  const { entries, isLoading } = useChannelDay(channel, view.offset, view.day);
+  const { entries, isLoading, isFetching } = useChannelDay(channel, view.offset, view.day);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is still missing is asked for with each tick
   useEffect(() => {
     const settled = setTimeout(loadDays, SETTLE_MS, [channel], view.day);
@@ -67,27 +74,21 @@ const Programmes = memo(function Programmes({ channel, focused, bucket }: Progra
           );
         })}
       </Track>
-      {isLoading && <Shimmer />}
+      {isLoading && <Shimmer pulses={isFetching} />}
     </>
   );
 });
 
-const ChannelCell = memo(function ChannelCell({
-  channel,
-  focused,
-}: {
-  channel: ChannelDto;
-  focused: boolean;
-}) {
+type ChannelCellProps = { channel: ChannelDto; focused: boolean; isBare: boolean };
+
+const ChannelCell = memo(function ChannelCell({ channel, focused, isBare }: ChannelCellProps) {
   const { number, name, logoUrl } = channel;
   return (
     <View style={[styles.channel, focused && styles.focused]}>
       <Text numberOfLines={1} style={[styles.number, focused && styles.ink]}>
         {number ?? '—'}
       </Text>
-      <View style={styles.logo}>
-        <LogoBox url={logoUrl} name={name} size={24} />
-      </View>
+      <View style={styles.logo}>{!isBare && <LogoBox url={logoUrl} name={name} size={LOGO} />}</View>
       <Text numberOfLines={2} style={[styles.name, focused && styles.ink]}>
         {name}
       </Text>
@@ -95,9 +96,9 @@ const ChannelCell = memo(function ChannelCell({
   );
 });
 
-/** Stands in for the programmes while they load. */
-const Shimmer = () => (
-  <View style={styles.shimmer}>
+/** Stands in for the programmes until they are there. */
+const Shimmer = ({ pulses }: { pulses: boolean }) => (
+  <View style={[styles.shimmer, pulses && styles.pulsing]}>
     {PLACEHOLDERS.map((place) => (
       <View key={place.left} style={[styles.placeholder, place]} />
     ))}
@@ -125,15 +126,16 @@ const styles = StyleSheet.create({
     borderRadius: radius.sm,
   },
   focused: { backgroundColor: colors.focusRing },
+  /** With 50,000 channels it takes from the name. */
   number: {
-    width: 30,
+    minWidth: 30,
     color: colors.textSecondary,
     fontFamily: fonts.mono,
     fontSize: tvType.caption,
     textAlign: 'right',
   },
   /** Logos are made for a dark ground, also while their row is white. */
-  logo: { borderRadius: radius.sm, backgroundColor: colors.bg },
+  logo: { width: LOGO, height: LOGO, borderRadius: radius.sm, backgroundColor: colors.bg },
   name: {
     ...text.caption,
     flex: 1,
@@ -149,8 +151,9 @@ const styles = StyleSheet.create({
     right: 0,
     top: 3,
     bottom: 3,
-    ...animation({ from: { opacity: 0.35 }, to: { opacity: 0.8 } }, 550, { swings: true }),
+    opacity: 0.35,
   },
+  pulsing: animation({ from: { opacity: 0.35 }, to: { opacity: 0.8 } }, 550, { swings: true }),
   placeholder: {
     position: 'absolute',
     top: 0,

@@ -27,7 +27,7 @@ function Info({ channel }: { channel: ChannelDto }) {
   const { t } = useTranslation();
   const now = useCoarseNow();
   const reminded = use(Reminded);
-  const { view, cursor } = useGuide();
+  const { view, cursor, isRunning } = useGuide();
   const { entries, isLoading } = useChannelDay(channel, view.offset, view.day);
   const cells = cellsOf(entries, view);
   const { isInTime, ms } = cursor;
@@ -39,7 +39,9 @@ function Info({ channel }: { channel: ChannelDto }) {
   const unknown = isLoading ? '' : t('tv.guide.noData');
   return (
     <>
-      <LogoBox url={channel.logoUrl} name={channel.name} size={52} />
+      <View style={styles.logo}>
+        {!isRunning && <LogoBox url={channel.logoUrl} name={channel.name} size={LOGO} />}
+      </View>
       <View style={styles.texts}>
         {programme && (
           <View style={styles.head}>
@@ -63,6 +65,8 @@ function Info({ channel }: { channel: ChannelDto }) {
   );
 }
 
+const LOGO = 52;
+
 const styles = StyleSheet.create({
   bar: {
     height: 84,
@@ -72,6 +76,7 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: theme.colors.outline,
   },
+  logo: { width: LOGO, height: LOGO },
   texts: { flex: 1, gap: 1 },
   head: { height: 22, flexDirection: 'row', alignItems: 'center', gap: 8 },
   time: text.figures,

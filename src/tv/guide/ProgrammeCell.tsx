@@ -81,7 +81,7 @@ function InSight({ cell, children }: { cell: GuideCell; children: ReactNode }) {
   );
 }
 
-const MIN_LABEL_PX = 80;
+const MIN_LABEL_PX = 24;
 const GAP = 3;
 
 const { colors, radius } = theme;

@@ -17,6 +17,8 @@ type GuideState = {
   /** How far the timeline is moved, px. */
   timeline: { offset: number; glides: boolean };
   cursor: Cursor;
+  /** A held key runs past several rows at a time: until it rests, they show no more than their names. */
+  isRunning: boolean;
 };
 
 /** The rows select from it, so that a move draws only what it changes. */
@@ -29,6 +31,7 @@ function beginningOf(dayOffset: number, now: number): GuideState {
     view,
     timeline: { offset: offsetShowing(pxOf(ms, view.day), view), glides: false },
     cursor: { channel: null, isInTime: false, ms },
+    isRunning: false,
   };
 }
 

@@ -15,8 +15,7 @@ import { chooseText } from './streamEvents';
 export function chooseSubtitleRow(id: string): boolean {
   if (id === TIMING) setTextOffset(0);
   else if (id === BACK) closeOnlinePage();
-  else if (id === ONLINE) openOnlinePage();
-  else if (id === RETRY) void searchSubtitles();
+  else if (id === ONLINE || id === RETRY) openOnlinePage();
   else if (usePlayer.getState().menu?.isOnline) void showResult(Number(id));
   else {
     dropSubtitle();

@@ -45,7 +45,7 @@ function Person({ person }: { person: PersonDetailDto }) {
           <Portrait name={name} url={artUrl(profileUrl)} />
         </View>
         <View style={styles.facts}>
-          <Text numberOfLines={2} style={text.hero}>
+          <Text numberOfLines={2} style={styles.name}>
             {name}
           </Text>
           {departmentLine && <Text style={styles.department}>{departmentLine}</Text>}
@@ -54,6 +54,7 @@ function Person({ person }: { person: PersonDetailDto }) {
               {life.join(' · ')}
             </Text>
           )}
+          {rails.length === 0 && !biography && <Text style={text.small}>{t('person.nothingKnown')}</Text>}
           {!!biography && <Biography biography={biography} autoFocus={rails.length === 0} />}
         </View>
       </View>
@@ -125,6 +126,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   facts: { flex: 1, maxWidth: 620, gap: 4 },
+  name: { ...text.hero, textAlign: 'left' },
   department: { ...text.strong, color: theme.colors.accent },
   biography: { marginTop: 4, marginLeft: -8 },
   biographyBox: { padding: 6 },

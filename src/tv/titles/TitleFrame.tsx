@@ -38,7 +38,7 @@ export function TitleFrame(props: TitleFrameProps) {
             {mark}
           </View>
           {!!originalTitle && originalTitle !== title && (
-            <Text numberOfLines={1} style={text.caption}>
+            <Text numberOfLines={1} style={styles.originalTitle}>
               {originalTitle}
             </Text>
           )}
@@ -78,7 +78,8 @@ const styles = StyleSheet.create({
   head: { height: HEAD_HEIGHT, justifyContent: 'flex-end', marginBottom: theme.spacing.md },
   copy: { maxWidth: 544 - tvMetrics.overscanX, marginLeft: tvMetrics.overscanX, gap: 4 },
   titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 10 },
-  title: { ...text.detailTitle, flexShrink: 1, lineHeight: 29 },
+  title: { ...text.detailTitle, flexShrink: 1, lineHeight: 29, textAlign: 'left' },
+  originalTitle: { ...text.caption, textAlign: 'left' },
   overview: { ...text.small, lineHeight: 19 },
   note: { ...text.caption, fontStyle: 'italic' },
   actions: { marginTop: theme.spacing.sm, marginLeft: tvMetrics.overscanX - theme.focus.ringWidth },
