@@ -51,7 +51,7 @@ test('a first visit begins at the film that was half watched, and running on ope
   await page.reload();
   await openMovies(page);
   await expect(heading(page)).toHaveText('Continue1 / 1');
-  await expect(titles(page)).toContainText(film.name);
+  await expect(titles(page)).toContainText(film.canonicalTitle ?? film.name);
   await page.waitForTimeout(1000);
   await expect(focusedIn(page, 'categories')).toHaveText('Continue1');
   await expect(heading(page)).toHaveText('Continue1 / 1');

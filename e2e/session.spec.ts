@@ -47,6 +47,8 @@ test('without an answer there is a message, and a button that helps without a re
   await page.goto(APP);
   await expect(page.getByText('Network error. Check your connection.')).toBeVisible();
   await page.unroute('**/api/**');
+  await page.waitForLoadState('networkidle'); // what is still loading takes the button away once more
+  await expect(page.locator('[data-focused]')).toHaveText('Retry');
   await page.keyboard.press('Enter');
   await expectHome(page);
 });

@@ -179,8 +179,9 @@ test('a film of a list that isn’t the active one plays from its page, and goes
   }).toPass();
   const focusedCard = focusedIn(page, 'recently_added');
   for (let i = 0; i < 9 && !(await focusedCard.isVisible()); i++) await press(page, 'Down 100');
+  // It came to the beginning, and the focus stays with the card that had it.
   for (let i = 0; i < 9 && !(await focusedCard.getByText('Tide of My Own').isVisible()); i++)
-    await press(page, 'Right 50');
+    await press(page, 'Left 50');
   await press(page, 'Enter');
   await expect(focused(page)).toHaveText('Play');
   await press(page, 'Enter');

@@ -2,6 +2,7 @@ import { createContext, use, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { BrowsedTitle } from '@/data/browse/titleLists';
 import { qualityBadgeFor } from '@/data/streams/quality';
+import { titleNameOf } from '@/data/titles/titleName';
 import { SpringView } from '@/native/focus/SpringView';
 import { CardFace } from '@/tv/ui/CardFace';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
@@ -21,7 +22,7 @@ export function TitleCard({ title, focused }: TitleCardProps) {
       <View style={[styles.card, styles.outline, focused && styles.focused]}>
         <View style={[styles.art, focused && styles.focusedArt]} />
         <Text numberOfLines={1} style={[styles.name, focused && styles.focusedName]}>
-          {title.name}
+          {titleNameOf(title)}
         </Text>
       </View>
     );
@@ -32,7 +33,7 @@ export function TitleCard({ title, focused }: TitleCardProps) {
       <CardFace
         shape="poster"
         focused={focused}
-        title={name}
+        title={titleNameOf(title)}
         imageUrl={posterUrl}
         rating={rating}
         badge={qualityBadgeFor({ tag: qualityTag, containerExt, name })}

@@ -8,6 +8,7 @@ import { type HomeItem, minutesLeft } from '@/data/home/homeModel';
 import { fixtureStatus, hasScore, isLive, isSingleEvent } from '@/data/sports/sports';
 import { qualityBadgeFor } from '@/data/streams/quality';
 import type { TitleRef } from '@/data/titles/titleDetails';
+import { titleNameOf } from '@/data/titles/titleName';
 import type { MetaChip } from '@/tv/ui/MetaRow';
 
 /** What a focused card tells the billboard. */
@@ -46,7 +47,7 @@ export function heroOf(item: HomeItem, kicker: string, t: TFunction): HeroModel 
         ...factsOf(item.data),
         kicker,
         badge,
-        title: canonicalTitle || name,
+        title: titleNameOf(item.data),
         originalTitle: isIdentified && originalTitle !== canonicalTitle ? originalTitle : null,
         art: backdropUrl ?? posterUrl,
         isStandIn: !backdropUrl,

@@ -1,5 +1,6 @@
 import { type HomeItem, type HomeShelf, minutesLeft } from '@/data/home/homeModel';
 import { qualityBadgeFor } from '@/data/streams/quality';
+import { titleNameOf } from '@/data/titles/titleName';
 import type { MediaRailCard } from '@/tv/ui/MediaRail';
 
 export type HomeRail = { shelf: HomeShelf; cards: MediaRailCard[] };
@@ -34,14 +35,14 @@ function homeCard(item: HomeItem): MediaRailCard {
     case 'movie': {
       const { name, posterUrl, rating, qualityTag, containerExt } = item.data;
       const badge = qualityBadgeFor({ tag: qualityTag, containerExt, name });
-      return { id, shape: 'poster', title: name, imageUrl: posterUrl, badge, rating };
+      return { id, shape: 'poster', title: titleNameOf(item.data), imageUrl: posterUrl, badge, rating };
     }
     case 'series': {
       const { name, posterUrl, rating } = item.data;
       return {
         id,
         shape: 'poster',
-        title: name,
+        title: titleNameOf(item.data),
         imageUrl: posterUrl,
         badge: qualityBadgeFor({ name }),
         rating,

@@ -10,6 +10,7 @@ import { personLine, titleLine, worldTitleLine } from '@/data/search/resultTexts
 import type { SearchResults } from '@/data/search/useSearch';
 import { leagueCrestUrl } from '@/data/sports/sports';
 import { qualityBadgeFor } from '@/data/streams/quality';
+import { titleNameOf } from '@/data/titles/titleName';
 import { pastTheLock } from '@/tv/shell/lock';
 import { showMessage } from '@/tv/shell/Message';
 import { playChannel } from '@/tv/shell/playChannel';
@@ -155,17 +156,14 @@ const channelCard = ({ id, name, logoUrl, number }: ChannelDto): MediaRailCard =
   imageUrl: logoUrl,
 });
 
-const titleCard = ({
-  id,
-  name,
-  posterUrl,
-  rating,
-}: Pick<SeriesCardDto, 'id' | 'name' | 'posterUrl' | 'rating'>): MediaRailCard => ({
-  id,
+type FoundTitle = Pick<SeriesCardDto, 'id' | 'name' | 'canonicalTitle' | 'posterUrl' | 'rating'>;
+
+const titleCard = (title: FoundTitle): MediaRailCard => ({
+  id: title.id,
   shape: 'poster',
-  title: name,
-  imageUrl: posterUrl,
-  rating,
+  title: titleNameOf(title),
+  imageUrl: title.posterUrl,
+  rating: title.rating,
 });
 
 /** It may have been locked since it was found. */

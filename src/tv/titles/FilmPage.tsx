@@ -9,6 +9,7 @@ import { useTraktLook } from '@/data/links/traktLook';
 import { pickBestCopy } from '@/data/streams/quality';
 import { filmProgress, resumeEntries, startOf } from '@/data/titles/progress';
 import { useTitleQuery } from '@/data/titles/titleDetails';
+import { titleNameOf } from '@/data/titles/titleName';
 import type { TitleStub } from '@/data/titles/titleStub';
 import { trailersOf } from '@/data/titles/trailers';
 import { useWatched } from '@/data/watched';
@@ -131,8 +132,7 @@ export function FilmPage({ film }: { film: MovieCardDto | TitleStub }) {
   );
 }
 
-const nameOf = (film: MovieCardDto | TitleStub) =>
-  'name' in film ? film.canonicalTitle || film.name : film.title;
+const nameOf = (film: MovieCardDto | TitleStub) => ('name' in film ? titleNameOf(film) : film.title);
 
 function factsOf(
   film: MovieCardDto | TitleStub,

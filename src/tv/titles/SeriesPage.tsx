@@ -9,6 +9,7 @@ import { useTraktLook } from '@/data/links/traktLook';
 import { pickBestCopy } from '@/data/streams/quality';
 import { startOf } from '@/data/titles/progress';
 import { useTitleQuery } from '@/data/titles/titleDetails';
+import { titleNameOf } from '@/data/titles/titleName';
 import type { TitleStub } from '@/data/titles/titleStub';
 import { trailersOf } from '@/data/titles/trailers';
 import { fetchEpisodeQueue } from '@/playback/episodeQueue';
@@ -51,7 +52,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
   const { episodes, seasons, progress, target, isAllWatched } = state;
   const look = useTraktLook(tmdbId);
 
-  const name = 'name' in series ? series.canonicalTitle || series.name : series.title;
+  const name = 'name' in series ? titleNameOf(series) : series.title;
   const title = detail?.title ?? name;
   const names = listed ? namesOfTitle(listed) : [tmdbRef(series.tmdbId!)];
   const play = (episode: EpisodeDto, startPositionSec: number) =>
