@@ -8,9 +8,9 @@ export const legalTexts = () => ({
     'It asks your providers for their lists, guides, pictures and streams, which tells them what you watch.',
     'If the person who runs it has set it up so, it also asks these services. None of them gets your name or your e-mail address:',
     [
-      'TMDB gets the names of films and series in your lists, those of adult ones excepted, and what you type into the search. Your devices load some pictures from there themselves.',
+      'TMDB gets the names of films and series in your lists, those of adult ones excepted, which titles and people are looked at, and what you type into the search. Your devices load some pictures from there themselves.',
       'TheSportsDB gets which matches, teams and leagues are looked at, and what you type into the search.',
-      'Trakt gets what you watch and how far, but only once you have linked your account there.',
+      'Trakt gets what you watch, how far and what you mark as watched, but only once you have linked your account there.',
       'OpenSubtitles gets for which films you look for subtitles, but only once you have linked your account there.',
     ],
     'Trailers are YouTube’s, and it learns who plays one.',
