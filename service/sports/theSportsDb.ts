@@ -1,6 +1,5 @@
 import { Failure } from '../failure';
 import type { Service } from '../service';
-import { notAvailable } from '../sources/failures';
 import { isFreeSportsKey } from '../sources/keys';
 
 /** A row of an answer. All its values are texts, and empty ones are left out. */
@@ -36,7 +35,7 @@ export async function tryKey(service: Service): Promise<boolean> {
   }
 }
 
-/** There is no key, or it isn't good any more. */
+/** The key isn't good any more. */
 export const isRefusal = (error: unknown) =>
   error instanceof Failure && error.code === 'integration_unavailable';
 
@@ -52,7 +51,7 @@ async function ask(
   addressOf: (url: string, key: string) => string,
   isUrgent = true,
 ): Promise<Row[] | undefined> {
-  if (!sports) throw notAvailable();
+  if (!sports) throw new Failure(404, 'not_found', 'errors.not_found');
   const { url, key } = sports;
   const { status, body } = await sports.ask(addressOf(url, key), { headers: { 'X-API-KEY': key }, isUrgent });
   if (status === 400 || status === 401 || status === 403) throw sports.refused();
