@@ -24,24 +24,21 @@ const LOGO = 24;
 export function GuideRow({ channel, focused }: { channel: ChannelDto; focused: boolean }) {
   const isInTime = useGuide(({ cursor }) => cursor.isInTime);
   const isRunning = useGuide((state) => state.isRunning);
-  const bucket = useGuide(({ timeline }) => bucketOf(timeline.offset));
-  // The other rows have enough drawn ahead, and must not hold up the next key.
-  const laterBucket = useDeferredValue(bucket);
   return (
     <View style={styles.row}>
       <ChannelCell channel={channel} focused={focused && !isInTime} isBare={isRunning} />
       {isRunning ? (
         <Shimmer pulses={false} />
       ) : (
-        <Programmes channel={channel} focused={focused && isInTime} bucket={focused ? bucket : laterBucket} />
+        <Programmes channel={channel} focused={focused && isInTime} />
       )}
     </View>
   );
 }
 
-type ProgrammesProps = { channel: ChannelDto; focused: boolean; bucket: number };
+type ProgrammesProps = { channel: ChannelDto; focused: boolean };
 
-const Programmes = memo(function Programmes({ channel, focused, bucket }: ProgrammesProps) {
+const Programmes = memo(function Programmes({ channel, focused }: ProgrammesProps) {
   const { t } = useTranslation();
   const now = useCoarseNow();
   const reminded = use(Reminded);
@@ -55,11 +52,15 @@ const Programmes = memo(function Programmes({ channel, focused, bucket }: Progra
   }, [channel, view.day, now]);
 
   const cells = cellsOf(entries, view);
+  // What is around the screen comes first, and the rest of the day when there is time. From then on, a move
+  // along the day draws nothing.
+  const isWhole = useDeferredValue(cells, null) === cells;
+  const bucket = useGuide(({ timeline }) => (isWhole ? null : bucketOf(timeline.offset)));
   const focusedCell = focusedMs === null ? null : cells[cellIndexAt(cells, focusedMs)];
   return (
     <>
       <Track>
-        {cellsAround(cells, bucket).map((cell) => {
+        {(bucket === null ? cells : cellsAround(cells, bucket)).map((cell) => {
           const { programme } = cell;
           return (
             <ProgrammeCell
