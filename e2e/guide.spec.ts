@@ -37,7 +37,6 @@ async function expectMoving(page: Page) {
 test('from live TV into the guide, along the day, and a reminder for what comes', async ({ page }) => {
   await openGuide(page);
   await press(page, 'Right Right');
-  const rows = focusedIn(page, 'guide').first();
   const later = await programme(page).innerText();
   await press(page, 'Down');
   await expect(programme(page)).toHaveCount(0); // on the channel
@@ -48,7 +47,7 @@ test('from live TV into the guide, along the day, and a reminder for what comes'
   await press(page, 'Down Down');
   await pressInSheet(page, 'Set a reminder');
   await expect(page.getByText('Reminder set')).toBeVisible();
-  await expect(rows.locator('svg')).toHaveCount(1);
+  await expect(programme(page).locator('svg')).toHaveCount(1);
   await press(page, 'Enter Down Down');
   await pressInSheet(page, 'Cancel reminder');
   await expect(page.getByText('Reminder set')).toBeHidden();
