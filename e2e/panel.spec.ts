@@ -54,9 +54,12 @@ test('the focus goes through all columns, and each step back leads to the channe
   await press(page, 'Left Left');
   await expect(focusedIn(page, 'panel-channels')).toContainText(name);
   await press(page, 'Left');
-  const group = focusedIn(page, 'groups').last();
+  // The live screen behind has groups as well.
+  const group = page.getByTestId('panel').getByTestId('groups').locator('[aria-selected="true"]');
   await expect(group).toBeVisible();
-  await press(page, 'Down Down'); // the favorites: there are none
+  await press(page, 'Down');
+  await expect(group).toContainText('All channels');
+  await press(page, 'Down'); // the favorites: there are none
   await expect(page.getByText('No favorite channels yet.')).toBeVisible();
   await press(page, 'Right');
   await expect(group).toContainText('Favorites');
