@@ -44,12 +44,22 @@ test('a new device registers without a session, and keeps the one that it got', 
 
 test('without an answer there is a message, and a button that helps without a reload', async ({ page }) => {
   await page.route('**/api/**', (route) => route.abort());
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await page.route('**/assets/TvRoot*', async (route) => {
+    await arrival;
+    await route.continue();
+  });
   await page.goto(APP);
   await expect(page.getByText('Network error. Check your connection.')).toBeVisible();
   await page.unroute('**/api/**');
-  await page.waitForLoadState('networkidle'); // what is still loading takes the button away once more
   await expect(page.locator('[data-focused]')).toHaveText('Retry');
+  const registration = page.waitForRequest('**/auth/device', { timeout: 5000 });
   await page.keyboard.press('Enter');
+  await registration; // though the interface itself is still on its way
+  arrive();
   await expectHome(page);
 });
 

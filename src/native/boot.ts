@@ -9,7 +9,11 @@ async function boot() {
   const fits = parent !== window || (innerWidth === TV_SCREEN.width && innerHeight === TV_SCREEN.height);
   if (deviceKind === 'tv' && !fits) return showScaled();
   // With a full disk the app still starts, and tells.
-  await Promise.allSettled([keyValueStore.set('tesk.api.base', `${location.origin}/api/v1`), loadFonts()]);
+  await Promise.allSettled([
+    keyValueStore.set('tesk.api.base', `${location.origin}/api/v1`),
+    loadFonts(),
+    deviceKind === 'tv' && import('./remote'), // a message can need its keys before the interface is there
+  ]);
   await import('@/app/root/main');
 }
 
