@@ -37,6 +37,11 @@ export const test = base.extend<
     if (!isUnpacked) await endFirstRun(context);
     await use(context);
   },
+  page: async ({ page }, use) => {
+    await use(page);
+    // An answer that a test was changing can still be on its way when the test is over.
+    await page.unrouteAll({ behavior: 'ignoreErrors' });
+  },
   // biome-ignore lint/correctness/noEmptyPattern: the runner reads the names of what is needed
   service: [({}, use) => withService('small', use), { scope: 'worker' }],
   serviceUrl: [({ service }, use) => use(service.url), { scope: 'worker' }],
