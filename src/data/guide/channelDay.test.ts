@@ -71,3 +71,12 @@ test.each([
   await vi.advanceTimersByTimeAsync(80);
   expect(channelDayOf(channels(1)[0]!, 0, today)).toEqual([entry]);
 });
+
+test('a day leaves the memory half an hour after it was last shown', async () => {
+  epgWindow.mockResolvedValue({ entries: { 0: [entry] }, missing: [] });
+  loadDays(channels(1), today);
+  await vi.advanceTimersByTimeAsync(29 * 60_000);
+  expect(channelDayOf(channels(1)[0]!, 0, today)).toEqual([entry]);
+  await vi.advanceTimersByTimeAsync(2 * 60_000);
+  expect(channelDayOf(channels(1)[0]!, 0, today)).toEqual([]);
+});
