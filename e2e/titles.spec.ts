@@ -72,6 +72,20 @@ test('a film goes on where it was left, from its page', async ({ page }) => {
   await expect.poll(positionSec).toBeGreaterThanOrEqual(292);
 });
 
+test('a film that was watched to its end is marked on its page', async ({ page }) => {
+  await openTitle(page, 'movie');
+  await press(page, 'Enter');
+  await expectMoving(page);
+  await video(page).evaluate((element: HTMLVideoElement) => {
+    element.currentTime = element.duration - 1;
+  });
+  await expect(video(page)).toHaveCount(0);
+  await press(page, 'Right Right');
+  await expect(focused(page)).toHaveText('Watch status');
+  await press(page, 'Enter');
+  await expect(page.getByText('Watched', { exact: true })).toBeVisible();
+});
+
 test('a copy whose playlist gives no access isn’t played with another’s', async ({ page }) => {
   await changeDetail(page, (detail) => ({
     ...detail,

@@ -49,7 +49,7 @@ export function useWatched(refs: readonly string[]): WatchedState {
     try {
       for (const batch of batches(due)) await api.watched.setMany({ items: batch, watched });
     } finally {
-      await refresh();
+      await refreshWatched();
       mark('delete');
     }
   };
@@ -69,7 +69,8 @@ async function fetchWatched(refs: readonly string[]): Promise<string[]> {
   return answers.flatMap(({ watchedRefs }) => watchedRefs);
 }
 
-const refresh = () =>
+/** After somebody has watched or marked something. */
+export const refreshWatched = () =>
   Promise.all(
     [keys.watched, keys.continueWatching, keys.home].map((queryKey) =>
       queryClient.invalidateQueries({ queryKey }),

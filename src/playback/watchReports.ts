@@ -2,8 +2,6 @@ import { api } from '@/api/api';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { TraktScrobbleReq } from '@/api/contracts/integrations';
 import { channelWatchRef, parseRef, tmdbRef } from '@/api/contracts/refs';
-import { queryClient } from '@/app/queryClient';
-import { keys } from '@/app/queryKeys';
 
 /** What is being watched, as the service calls it. */
 export type WatchTarget = {
@@ -59,9 +57,4 @@ export function scrobble(
   if (!target.canonicalRef.startsWith('tmdb') || durationSec <= 0) return;
   const scrobbled = { ...target, action, positionSec: Math.max(0, positionSec), durationSec };
   void api.integrations.trakt.scrobble(scrobbled).catch(() => {});
-}
-
-/** What the user has begun shows on these. */
-export function refreshWatched() {
-  for (const queryKey of [keys.home, keys.continueWatching]) void queryClient.invalidateQueries({ queryKey });
 }

@@ -84,8 +84,8 @@ export function useTraktConnection() {
 
   usePolling(flow, {
     onLinked: async () => {
+      await queryClient.invalidateQueries({ queryKey: keys.trakt }); // else the offer to connect would flash by
       setFlow(null);
-      await queryClient.invalidateQueries({ queryKey: keys.trakt });
       noteTraktSync(userId, { lastCheckedAt: new Date().toISOString(), lastErrorKey: null });
     },
     onEnd: (state) => setFlow((current) => current && { ...current, state }),

@@ -1,6 +1,6 @@
 import type { TraktScrobbleReq } from '@/api/contracts/integrations';
+import { refreshWatched } from '@/data/watched';
 import {
-  refreshWatched,
   reportChannel,
   reportProgress,
   scrobble as sendScrobble,
@@ -63,5 +63,5 @@ export async function endReports() {
   startedRef = undefined;
   if (sent.length === 0) return;
   await Promise.all(sent);
-  refreshWatched();
+  void refreshWatched();
 }
