@@ -106,7 +106,7 @@ const SHELVES: readonly Shelf[] = [
     titleKey: 'home.shelf_trakt_watchlist',
     layout: 'poster',
     fill: async (service, { owner }) =>
-      traktWatchlist(service, owner).items.flatMap(({ card }) => card ?? []),
+      traktWatchlist(service, owner).items.flatMap(({ playable, card }) => (playable && card ? card : [])),
   },
   { id: 'my_list', titleKey: 'home.shelf_my_list', layout: 'poster', fill: followed(['movie', 'series']) },
   { id: 'my_channels', titleKey: 'home.shelf_my_channels', layout: 'channel', fill: followed(['channel']) },

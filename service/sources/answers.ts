@@ -1,5 +1,6 @@
 import type Database from 'better-sqlite3';
 import { troubleThere } from './failures';
+import { oneAtATime } from './oneAtATime';
 
 /** What public sources have answered. Nothing in it is missed for long when the file is lost. */
 export const answersSchema = `
@@ -14,7 +15,7 @@ export const answersSchema = `
 /** As long as an answer may be kept at all. */
 const MOST_MS = 180 * 86_400_000;
 /** The app keeps what it gets for minutes, so half a page would stay half; much longer nobody waits. */
-const PATIENCE_MS = 3000;
+export const PATIENCE_MS = 3000;
 
 export type Answers = {
   /**
@@ -33,23 +34,29 @@ export type Answers = {
 };
 
 export function createAnswers(db: Database.Database, now: () => number): Answers {
-  db.prepare('delete from answers where at < ?').run(now() - MOST_MS);
+  const forget = db.prepare('delete from answers where at < ?');
+  forget.run(now() - MOST_MS);
   const find = db.prepare<[string, number], { json: string; at: number }>(
     'select json, at from answers where key = ? and at > ?',
   );
   const save = db.prepare('insert or replace into answers (key, json, at) values (?, ?, ?)');
-  const onTheWay = new Map<string, Promise<unknown>>();
+  const once = oneAtATime<string, unknown>();
+
+  function note(key: string, answer: unknown) {
+    try {
+      save.run(key, JSON.stringify(answer), now());
+      forget.run(now() - MOST_MS);
+    } catch {
+      // On a full disk, or at the end, it is of use all the same.
+    }
+  }
 
   function loadOnce<Answer>(key: string, load: () => Promise<Answer>): Promise<Answer> {
-    const loading = onTheWay.get(key) as Promise<Answer> | undefined;
-    if (loading) return loading;
-    const loaded = load()
-      .then((answer) => {
-        if (answer !== undefined && db.open) save.run(key, JSON.stringify(answer), now());
-        return answer;
-      })
-      .finally(() => onTheWay.delete(key));
-    onTheWay.set(key, loaded);
+    const loaded = once(key, async () => {
+      const answer = await load();
+      if (answer !== undefined) note(key, answer);
+      return answer;
+    }) as Promise<Answer>;
     loaded.catch(() => {}); // whoever waits for it hears of it
     return loaded;
   }

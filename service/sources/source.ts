@@ -1,7 +1,9 @@
+import { setMaxListeners } from 'node:events';
 import { fetch } from 'undici';
 import type { Failure } from '../failure';
 import { limited, readAll } from '../library/bytes';
 import type { Service } from '../service';
+import { PATIENCE_MS } from './answers';
 import { notAvailable, troubleThere } from './failures';
 import { isFreeSportsKey, type SourceKeys, type SourceName } from './keys';
 
@@ -9,6 +11,8 @@ const ANSWER_MS = 15_000;
 const MAX_BYTES = 10_000_000;
 /** A trouble that goes on is told again after so long. */
 const TOLD_AGAIN_MS = 6 * 3_600_000;
+/** However long a source asks to wait, it is tried again after so much. */
+const LONGEST_PAUSE_MS = 3_600_000;
 
 export type SourceAnswer = {
   status: number;
@@ -22,7 +26,10 @@ type Question = {
   headers?: Record<string, string>;
   /** Sent as JSON. */
   body?: object;
-  /** What nobody is waiting for lets everything else go first. */
+  /**
+   * What nobody is waiting for lets everything else go first, and waits as long as the source asks for. What
+   * somebody is waiting for fails at once when that would take too long.
+   */
   isUrgent?: boolean;
 };
 
@@ -38,7 +45,7 @@ export type Source = {
   /** The failure for a key that was refused. */
   refused: () => Failure;
   /** The failure for an answer that is of no use; the log tells the reason once. */
-  trouble: (reason: string) => Failure;
+  trouble: (answer: SourceAnswer) => Failure;
 };
 
 type Manners = {
@@ -57,6 +64,7 @@ const MANNERS: Record<SourceName, Manners> = {
 };
 
 export function createSources(keys: SourceKeys, now: () => number, closing: AbortSignal): Service['sources'] {
+  setMaxListeners(0, closing); // one for each question that waits
   const names = Object.keys(keys) as SourceName[];
   const mannersOf = (name: SourceName) =>
     name === 'sports' && !isFreeSportsKey(keys.sports!.key)
@@ -85,7 +93,7 @@ function createSource(
     toldAt.set(reason, now());
     console.warn(`${title} ${reason}`);
   };
-  const trouble = (reason: string) => {
+  const failed = (reason: string) => {
     if (!closing.aborted) tell(reason);
     return troubleThere();
   };
@@ -94,6 +102,7 @@ function createSource(
     if (isUrgent) urgent += 1;
     try {
       for (;;) {
+        if (isUrgent && pausedUntil - now() > PATIENCE_MS) throw failed(TOO_MANY);
         const former = startedAt.at(isUrgent ? -most : -mostBehind);
         const freeAt = Math.max(pausedUntil, former === undefined ? 0 : former + perMs);
         const waitMs = freeAt - now();
@@ -121,17 +130,18 @@ function createSource(
         body: body && JSON.stringify(body),
         signal: AbortSignal.any([closing, AbortSignal.timeout(ANSWER_MS)]),
       }).catch(() => {
-        throw trouble('does not answer');
+        throw failed('does not answer');
       });
       const text = await readAll(limited(response.body ?? [], MAX_BYTES)).catch(() => {
-        throw trouble('broke off its answer');
+        throw failed('broke off its answer');
       });
       if (response.status === 429) {
-        tell('asks to wait');
-        pausedUntil = now() + (waitOf(response.headers.get('retry-after')) ?? pauseMs);
+        tell(TOO_MANY);
+        const waitMs = waitOf(response.headers.get('retry-after')) ?? pauseMs;
+        pausedUntil = now() + Math.min(waitMs, LONGEST_PAUSE_MS);
         if (method === 'GET' && attempt < 3) continue;
       }
-      if (response.status >= 500) throw trouble(`answers ${response.status}`);
+      if (response.status >= 500) throw failed(`answers ${response.status}`);
       const { status } = response;
       return { status, headers: response.headers, body: parsed(text.toString(), status) };
     }
@@ -143,19 +153,28 @@ function createSource(
       return JSON.parse(text);
     } catch {
       if (status >= 400) return undefined; // a refusal in plain words
-      throw trouble('answers with something else than data');
+      throw failed(NO_DATA);
     }
   }
 
   return {
     title,
     ask,
-    trouble,
+    trouble: (answer) => failed(reasonOf(answer)),
     refused: () => {
       tell('refuses its key');
       return notAvailable();
     },
   };
+}
+
+const TOO_MANY = 'asks to wait';
+const NO_DATA = 'answers with something else than data';
+
+function reasonOf({ status, body }: SourceAnswer): string {
+  if (status === 429) return TOO_MANY;
+  if (status >= 300) return `answers ${status}`;
+  return body === undefined ? 'answers with nothing' : NO_DATA;
 }
 
 /** Seconds; the date that it may be instead is not worth reading. */

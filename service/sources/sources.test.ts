@@ -1,7 +1,9 @@
 import type { ServerResponse } from 'node:http';
+import Database from 'better-sqlite3';
 import { expect, test, vi } from 'vitest';
 import { testService } from '../testService';
 import { testStandIn } from '../testStandIn';
+import { answersSchema, createAnswers } from './answers';
 
 const standIn = testStandIn(
   ({ pathname }) => pathname,
@@ -11,7 +13,8 @@ const { inside, moveClock } = testService('off', () => ({
   titles: { url: standIn.url(), key: 'secret-key' },
 }));
 
-const ask = (path: string) => inside().sources.titles!.ask(`${standIn.url()}${path}?api_key=secret-key`);
+const ask = (path: string, isUrgent = true) =>
+  inside().sources.titles!.ask(`${standIn.url()}${path}?api_key=secret-key`, { isUrgent });
 
 test('a trouble is told once, by name and reason, and never with a key', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -28,17 +31,18 @@ test('a trouble is told once, by name and reason, and never with a key', async (
   warn.mockRestore();
 });
 
-test('after a "too many" nothing is asked until the wait is over', async () => {
+test('after a "too many" nothing is asked for an hour at most, and nobody who is waiting is held up', async () => {
   vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
   let asked = 0;
   standIn.answers['/busy'] = (response: ServerResponse) => {
     asked += 1;
     if (asked > 1) return response.end('{"fine":true}');
-    response.writeHead(429, { 'Retry-After': '3600' }).end();
+    response.writeHead(429, { 'Retry-After': '31536000' }).end();
   };
-  const busy = ask('/busy');
+  const busy = ask('/busy', false);
   await expect.poll(() => asked).toBe(1);
-  const other = ask('/good');
+  const other = ask('/good', false);
+  await expect(ask('/busy')).rejects.toMatchObject({ code: 'integration_upstream' });
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(asked).toBe(1);
   await moveClock(3_600_000);
@@ -66,4 +70,14 @@ test('an answer is given again at once, renewed behind, and outlives a failure',
   expect(await keep()).toBe(2);
   await moveClock(181 * 86_400_000);
   await expect(keep()).rejects.toThrow('down');
+});
+
+test('nothing is kept for more than half a year, however long the service runs', async () => {
+  const db = new Database(':memory:').exec(answersSchema);
+  let day = 0;
+  const answers = createAnswers(db, () => day * 86_400_000);
+  for (day of [1, 100, 182]) await answers.keep(`day ${day}`, 1, async () => 'told');
+  expect(db.prepare('select key from answers order by at').pluck().all()).toEqual(['day 100', 'day 182']);
+  db.pragma('query_only = true'); // as when the disk is full
+  expect(await answers.keep('day 183', 1, async () => 'told')).toBe('told');
 });

@@ -288,6 +288,7 @@ test.each(
     { trouble: 'an empty answer', answer: '', days: [] },
     { trouble: 'nothing found', answer: { Message: 'No data found' }, days: [] },
     { trouble: 'a refused question', answer: { events: 'Invalid date' }, days: [] },
+    { trouble: 'a short wait', answer: reply(429, '', { 'Retry-After': '0.1' }), told: 'asks to wait' },
     { trouble: 'a long wait', answer: reply(429, '', { 'Retry-After': '3600' }), told: 'asks to wait' },
   ].map((row, i) => ({ ...row, later: 400 * (i + 1) })),
 )(
@@ -307,9 +308,7 @@ test.each(
     });
     expect((await tv.call('GET', '/home')).status).toBe(200);
     const lines = warn.mock.calls.flat();
-    expect(lines.filter((line) => line.includes(told ?? 'TheSportsDB'))).toEqual(
-      told ? [`TheSportsDB ${told}`] : [],
-    );
+    expect(lines.filter((line) => line.includes('TheSportsDB'))).toEqual(told ? [`TheSportsDB ${told}`] : []);
     expect(JSON.stringify([lines, ofDay])).not.toContain('secret-key');
     warn.mockRestore();
   },

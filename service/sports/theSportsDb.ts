@@ -53,9 +53,10 @@ async function ask(
 ): Promise<Row[] | undefined> {
   if (!sports) throw new Failure(404, 'not_found', 'errors.not_found');
   const { url, key } = sports;
-  const { status, body } = await sports.ask(addressOf(url, key), { headers: { 'X-API-KEY': key }, isUrgent });
+  const answer = await sports.ask(addressOf(url, key), { headers: { 'X-API-KEY': key }, isUrgent });
+  const { status, body } = answer;
   if (status === 400 || status === 401 || status === 403) throw sports.refused();
-  if (status !== 200) throw sports.trouble(`answers ${status}`);
+  if (status !== 200) throw sports.trouble(answer);
   if (body === undefined) return undefined;
   const rows: unknown = Object.values(body ?? {}).find(Array.isArray) ?? [];
   return (rows as unknown[]).map(rowOf);

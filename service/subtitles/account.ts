@@ -4,11 +4,11 @@ import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
 import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
-import { troubleThere } from '../sources/failures';
+import { soon } from '../sources/answers';
 import { linkOf, needLink, removeLink, saveLink, updateLink } from '../sources/links';
 import { oneAtATime } from '../sources/oneAtATime';
 import type { SourceAnswer } from '../sources/source';
-import { askOpenSubtitles } from './askOpenSubtitles';
+import { askOpenSubtitles, openSubtitlesOf } from './askOpenSubtitles';
 
 const SITE = 'opensubtitles.com';
 const DAY_MS = 86_400_000;
@@ -69,7 +69,7 @@ export async function logIn(service: Service, owner: Owner, given: OpenSubtitles
     numbersAt: 0,
   };
   saveLink(service, owner, SITE, { ...given, ...access, ...numbers, languages } satisfies Account);
-  await readNumbers(service, owner).catch(() => {}); // those of the sign-in do
+  await soon(readNumbers(service, owner)).catch(() => {}); // those of the sign-in do
 }
 
 export function logOut(service: Service, owner: Owner) {
@@ -132,24 +132,25 @@ async function signIn(service: Service, { username, password }: OpenSubtitlesLog
   const { now } = service;
   const pair = hashOf(`${SALT}${username}\n${password}`);
   if (now() - (refusedAt.get(pair) ?? Number.NEGATIVE_INFINITY) < REFUSED_MS) throw wrongPassword();
-  const { status, body } = await askOpenSubtitles(service, '/login', {
+  const answer = await askOpenSubtitles(service, '/login', {
     method: 'POST',
     body: { username, password },
   });
+  const { status, body } = answer;
   if (status === 400 || status === 401) {
     refusedAt.set(pair, now());
     throw wrongPassword();
   }
   const { data } = SignedIn.safeParse(body);
-  if (status !== 200 || !data) throw troubleThere();
+  if (status !== 200 || !data) throw openSubtitlesOf(service).trouble(answer);
   const access: Access = { token: data.token, host: data.base_url };
   return { access, user: data.user };
 }
 
 async function readNumbers(service: Service, owner: Owner) {
-  const { status, body } = await askAs(service, owner, '/infos/user');
-  const { data } = z.object({ data: User }).safeParse(body);
-  if (status !== 200 || !data) throw troubleThere();
+  const answer = await askAs(service, owner, '/infos/user');
+  const { data } = z.object({ data: User }).safeParse(answer.body);
+  if (answer.status !== 200 || !data) throw openSubtitlesOf(service).trouble(answer);
   const { level, vip, allowed_downloads: allowed, downloads_count: used } = data.data;
   updateLink<Account>(service, owner, SITE, {
     ...(allowed !== null && { level, vip, allowed, used: used ?? 0 }),

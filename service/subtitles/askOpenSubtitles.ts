@@ -14,11 +14,11 @@ type Question = {
 };
 
 export async function askOpenSubtitles(
-  { sources: { subtitles } }: Service,
+  service: Service,
   path: string,
   { method, query = {}, body, token, host }: Question = {},
 ): Promise<SourceAnswer> {
-  if (!subtitles) throw notAvailable();
+  const subtitles = openSubtitlesOf(service);
   const answer = await subtitles.ask(`${addressFor(subtitles.url, host)}${path}${queryOf(query)}`, {
     method,
     body,
@@ -31,6 +31,11 @@ export async function askOpenSubtitles(
   if (answer.status === 403) throw subtitles.refused();
   if (answer.status === 429) throw new Failure(429, 'rate_limited', 'errors.rate_limited');
   return answer;
+}
+
+export function openSubtitlesOf({ sources: { subtitles } }: Service) {
+  if (!subtitles) throw notAvailable();
+  return subtitles;
 }
 
 /** Whether the key works. Fails when nobody answers. */

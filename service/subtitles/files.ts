@@ -7,9 +7,9 @@ import { newId } from '../ids';
 import { readAll } from '../library/bytes';
 import { fetchOutside } from '../library/outside';
 import type { Owner, Service } from '../service';
-import { troubleThere } from '../sources/failures';
 import { oneAtATime } from '../sources/oneAtATime';
 import { accountOf, askAs, noteRemaining } from './account';
+import { openSubtitlesOf } from './askOpenSubtitles';
 import { moveCues } from './moveCues';
 
 const MAX_BYTES = 5_000_000;
@@ -82,7 +82,7 @@ async function addressOf(service: Service, owner: Owner, fileId: number): Promis
   const { data } = Download.safeParse(answer.body);
   if (data?.remaining !== undefined) noteRemaining(service, owner, data.remaining);
   if (answer.status === 406) throw new Failure(429, 'subtitle_quota', 'errors.subtitle_quota');
-  if (answer.status !== 200 || !data?.link) throw troubleThere();
+  if (answer.status !== 200 || !data?.link) throw openSubtitlesOf(service).trouble(answer);
   addresses.set(fileId, { url: data.link, until: now() + LINK_MS });
   return data.link;
 }

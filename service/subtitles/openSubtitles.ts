@@ -2,9 +2,8 @@ import { z } from 'zod';
 import type { SubtitleResultDto, SubtitleSearchReq } from '../../src/api/contracts/integrations';
 import { titleNumberOf } from '../sample/titleFacts';
 import type { Service } from '../service';
-import { troubleThere } from '../sources/failures';
 import { accountOf, logIn, logOut, setLanguages, statusOf } from './account';
-import { askOpenSubtitles, queryOf } from './askOpenSubtitles';
+import { askOpenSubtitles, openSubtitlesOf, queryOf } from './askOpenSubtitles';
 import { clearFiles, download } from './files';
 import type { SubtitleSite } from './subtitles';
 
@@ -27,9 +26,9 @@ export const openSubtitles: SubtitleSite = {
 };
 
 async function readLanguages(service: Service) {
-  const { status, body } = await askOpenSubtitles(service, '/infos/languages');
-  const { data } = Languages.safeParse(body);
-  if (status !== 200 || !data) throw troubleThere();
+  const answer = await askOpenSubtitles(service, '/infos/languages');
+  const { data } = Languages.safeParse(answer.body);
+  if (answer.status !== 200 || !data) throw openSubtitlesOf(service).trouble(answer);
   return {
     items: data.data.map(({ language_code, language_name }) => ({
       code: language_code.toLowerCase(),
@@ -41,9 +40,9 @@ async function readLanguages(service: Service) {
 async function find(service: Service, wanted: SubtitleSearchReq): Promise<SubtitleResultDto[]> {
   const query = searchOf(wanted);
   const found = await service.answers.keep(`opensubtitles ${queryOf(query)}`, DAY_MS, async () => {
-    const { status, body } = await askOpenSubtitles(service, '/subtitles', { query });
-    if (status !== 200) throw troubleThere();
-    return resultsOf(body);
+    const answer = await askOpenSubtitles(service, '/subtitles', { query });
+    if (answer.status !== 200) throw openSubtitlesOf(service).trouble(answer);
+    return resultsOf(answer.body);
   });
   return found ?? [];
 }

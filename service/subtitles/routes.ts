@@ -12,7 +12,7 @@ import { soon } from '../sources/answers';
 import { fileOfTicket } from './files';
 import { subtitleSite, subtitlesStatus } from './subtitles';
 
-/** A site that asks everybody to wait may mean an hour. */
+/** Some answers take several questions, and each may go without one. */
 const PATIENCE_MS = 20_000;
 
 export const routes: Routes = (app, service) => {

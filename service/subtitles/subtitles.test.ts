@@ -175,7 +175,14 @@ test('each trouble has its own answer, and the link stays', async () => {
   await moveClock(10_000); // the wait that it asked for
   standIn.answers['/subtitles'] = '';
   expect((await ask(tv, 'POST', '/search', { ...wanted, tmdbId: 7012 })).body).toEqual({ items: [] });
-  expect(warn.mock.calls.flat().join()).not.toMatch(/open-sesame|token-|app-key/);
+  expect(warn.mock.calls.flat()).toEqual([
+    'OpenSubtitles refuses its key',
+    'OpenSubtitles answers 500',
+    'OpenSubtitles answers with something else than data',
+    'OpenSubtitles answers with nothing',
+    'OpenSubtitles does not answer',
+    'OpenSubtitles asks to wait',
+  ]);
   warn.mockRestore();
 });
 

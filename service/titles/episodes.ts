@@ -4,6 +4,8 @@ import { episodesOf } from '../library/providerTitles';
 import { itemCard } from '../library/reading';
 import { titleNumberOf } from '../sample/titleFacts';
 import type { Service } from '../service';
+import { soon } from '../sources/answers';
+import { OTHERS_PATIENCE_MS } from './ownFacts';
 import { seasonOfTmdb } from './tmdbTitles';
 
 /** The provider's episodes of a series. What it doesn't tell of them is filled in. */
@@ -26,8 +28,8 @@ export async function completeEpisodes(
   const known = new Map(
     await Promise.all(
       [...seasons].map(async (season) => {
-        const facts = await seasonOfTmdb(service, locale, tmdbId, season).catch(() => []);
-        return [season, facts] as const;
+        const facts = seasonOfTmdb(service, locale, tmdbId, season);
+        return [season, await soon(facts, OTHERS_PATIENCE_MS).catch(() => [])] as const;
       }),
     ),
   );

@@ -5,6 +5,9 @@ import { factsFromProvider } from '../library/providerTitles';
 import type { Owner, Service } from '../service';
 import type { TitleFacts } from './facts';
 
+/** Whoever opens a title of their own waits for its provider as well, so others have less time to answer. */
+export const OTHERS_PATIENCE_MS = 2000;
+
 /** What the owner's lists say of a title, completed by what one provider tells when it is asked. */
 export async function factsOfCopies(
   service: Service,

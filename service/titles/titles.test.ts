@@ -19,6 +19,7 @@ const TROUBLES = [
   { trouble: 'a refused key', id: 7501, log: 'TMDB refuses its key', answer: status(401) },
   { trouble: 'a wait', id: 7502, log: 'TMDB asks to wait', answer: status(429, { 'Retry-After': '0.2' }) },
   { trouble: 'a breakdown', id: 7503, log: 'TMDB answers 500', answer: status(500) },
+  { trouble: 'a closed door', id: 7507, log: 'TMDB answers 403', answer: status(403) },
   { trouble: 'a web page', id: 7504, log: 'TMDB answers with something else than data', answer: '<html>' },
   { trouble: 'an empty body', id: 7505, log: 'TMDB answers with nothing', answer: '' },
   {

@@ -9,10 +9,11 @@ import { searchTitles } from '../sample/search';
 import { personNumberOf, titleNumberOf } from '../sample/titleFacts';
 import * as sample from '../sample/titles';
 import type { Owner, Service } from '../service';
+import { soon } from '../sources/answers';
 import { whoAnswers } from '../sources/whoAnswers';
 import type { FoundTitles, PersonFacts, TitleFacts } from './facts';
 import { ownMarks, pageOf } from './inLists';
-import { factsOfCopies } from './ownFacts';
+import { factsOfCopies, OTHERS_PATIENCE_MS } from './ownFacts';
 import { personOfTmdb, searchTmdb, titleOfTmdb, trendingOfTmdb } from './tmdbTitles';
 
 /** Whom a question comes from, and in which language the answer is read. */
@@ -59,7 +60,7 @@ async function factsOf(
   const isPrivate = isOwn && copies.every(({ adult }) => adult);
   if (service.sources.titles && !isPrivate) {
     const known = titleOfTmdb(service, locale, kind, tmdbId);
-    const facts = await (isOwn ? known.catch(() => null) : known);
+    const facts = await (isOwn ? soon(known, OTHERS_PATIENCE_MS).catch(() => null) : known);
     if (facts) return facts;
   }
   if (!isOwn) throw notFound();

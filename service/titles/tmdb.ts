@@ -15,11 +15,16 @@ export async function askTmdb(
   { isUrgent = true, ...query }: Query & { isUrgent?: boolean } = {},
 ): Promise<unknown> {
   const titles = sourceOf(service);
-  const { status, body } = await request(titles, path, { language: locale, ...query }, isUrgent);
+  const answer = await request(titles, path, { language: locale, ...query }, isUrgent);
+  const { status, body } = answer;
   if (status === 401) throw titles.refused();
-  if (status === 200 && body === undefined) throw titles.trouble('answers with nothing');
-  return status === 200 ? body : null;
+  if (ABOUT_THE_QUESTION.includes(status)) return null;
+  if (status !== 200 || body === undefined) throw titles.trouble(answer);
+  return body;
 }
+
+/** Ids that lists make up are refused in several ways. */
+const ABOUT_THE_QUESTION = [400, 404, 422];
 
 /** Whether the owner's key is good. */
 export async function tryKey(service: Service): Promise<boolean> {
@@ -43,7 +48,7 @@ async function request(titles: TitleSource, path: string, query: Query, isUrgent
     headers: isToken ? { Authorization: `Bearer ${titles.key}` } : {},
     isUrgent,
   });
-  if (answer.status === 429) throw titles.trouble('asks to wait');
+  if (answer.status === 429) throw titles.trouble(answer);
   return answer;
 }
 

@@ -1,7 +1,7 @@
 import type { TitleKind } from '../../src/api/contracts/titles';
 import type { Service } from '../service';
 import type { FoundTitles, NamedTitle, PersonFacts, TitleFacts, TrendingTitle } from './facts';
-import { askTmdb, entryOf, genreNamesOf, listOf, pictureUrl } from './tmdb';
+import { askTmdb, entryOf, genreNamesOf, listOf, pictureUrl, type TmdbEntry } from './tmdb';
 import {
   Collection,
   Details,
@@ -28,13 +28,42 @@ export function trendingOfTmdb(service: Service, locale: string, kind: TitleKind
       genreNamesOf(service, locale),
       askTmdb(service, `/trending${PATHS[kind]}/week`, locale),
     ]);
-    return Results.parse(answer).flatMap((raw) => {
-      const entry = entryOf(kind, raw, genreNames);
-      if (!entry) return [];
-      const { tmdbId, title, posterUrl, backdropUrl, rating, year, overview, genres, originalTitle } = entry;
-      return { tmdbId, title, posterUrl, backdropUrl, rating, year, overview, genres, originalTitle };
-    });
+    return Results.parse(answer).flatMap((raw) => cardOf(entryOf(kind, raw, genreNames)) ?? []);
   });
+}
+
+function cardOf(entry: TmdbEntry | null): TrendingTitle | null {
+  if (!entry) return null;
+  const { tmdbId, title, posterUrl, backdropUrl, rating, year, overview, genres, originalTitle } = entry;
+  return { tmdbId, title, posterUrl, backdropUrl, rating, year, overview, genres, originalTitle };
+}
+
+type Listed = { kind: TitleKind; tmdbId: number | null };
+
+const cardKey = ({ kind, tmdbId }: Listed, locale: string) => `tmdb card ${kind} ${tmdbId} ${locale}`;
+
+/** What a card shows of a title, or null while that isn't known. */
+export const knownCard = (service: Service, locale: string, title: Listed) =>
+  service.answers.known<TrendingTitle | null>(cardKey(title, locale)) ?? null;
+
+/**
+ * Asks for what isn't known yet, or not any more: one after the other and behind all that somebody waits for,
+ * since lists can be long. Several failures in a row end it.
+ */
+export async function fetchCards(service: Service, locale: string, titles: readonly Listed[]): Promise<void> {
+  let failures = 0;
+  for (const title of titles.filter(({ tmdbId }) => tmdbId !== null)) {
+    const load = async () => {
+      const path = `${PATHS[title.kind]}/${title.tmdbId}`;
+      return cardOf(entryOf(title.kind, await askTmdb(service, path, locale, { isUrgent: false }), {}));
+    };
+    const isKnown = service.answers.keep(cardKey(title, locale), WEEK_MS, load).then(
+      () => true,
+      () => false,
+    );
+    failures = (await isKnown) ? 0 : failures + 1;
+    if (failures === 3) return;
+  }
 }
 
 export function searchTmdb(service: Service, locale: string, query: string): Promise<FoundTitles> {

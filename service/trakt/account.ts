@@ -1,6 +1,5 @@
 import { z } from 'zod';
 import type { Owner, Service } from '../service';
-import { troubleThere } from '../sources/failures';
 import { linkOf, needLink, removeLink, saveLink, updateLink } from '../sources/links';
 import { oneAtATime } from '../sources/oneAtATime';
 import type { SourceAnswer } from '../sources/source';
@@ -66,7 +65,7 @@ export async function askAs(
   if (answer.status === 429) answer = await askTrakt(service, path, { ...question, token });
   if (answer.status === 403) throw traktOf(service).refused();
   if (answer.status < 300 || ABOUT_THE_QUESTION.includes(answer.status)) return answer;
-  throw troubleThere();
+  throw traktOf(service).trouble(answer);
 }
 
 const ABOUT_THE_QUESTION = [400, 404, 409, 422];
@@ -81,11 +80,12 @@ function renewOnce(service: Service, owner: Owner, formerToken: string): Promise
 }
 
 async function renew(service: Service, owner: Owner, { refreshToken }: Account): Promise<string> {
-  const { status, body } = await askSignIn(service, '/token', {
+  const answer = await askSignIn(service, '/token', {
     refresh_token: refreshToken,
     redirect_uri: REDIRECT_URI,
     grant_type: 'refresh_token',
   });
+  const { status, body } = answer;
   const isSame = () => accountOf(service, owner)?.refreshToken === refreshToken;
   const isOver = status === 400 && z.object({ error: z.literal('invalid_grant') }).safeParse(body).success;
   if (isOver && isSame()) forget(service, owner);
@@ -93,7 +93,7 @@ async function renew(service: Service, owner: Owner, { refreshToken }: Account):
   if (tokens && isSame()) updateAccount(service, owner, tokens);
   else if (tokens)
     void revoke(service, tokens); // unlinked meanwhile
-  else if (!isOver) throw troubleThere();
+  else if (!isOver) throw traktOf(service).trouble(answer);
   return needAccount(service, owner).accessToken;
 }
 

@@ -1,5 +1,5 @@
 import type { Service } from '../service';
-import { notAvailable, troubleThere } from '../sources/failures';
+import { notAvailable } from '../sources/failures';
 import type { SourceAnswer } from '../sources/source';
 
 export type TraktQuestion = { method?: 'GET' | 'POST'; body?: object };
@@ -35,9 +35,9 @@ export async function askSignIn(service: Service, path: string, body: object): P
 
 /** Whether the key works: a code is given out, which nobody enters. Fails when nobody answers. */
 export async function tryKey(service: Service): Promise<boolean> {
-  const { status } = await askSignIn(service, '/device/code', {});
-  if (status === 429) throw troubleThere();
-  return status === 200;
+  const answer = await askSignIn(service, '/device/code', {});
+  if (answer.status === 429) throw traktOf(service).trouble(answer);
+  return answer.status === 200;
 }
 
 const AGENT = 'Quenvix/1.0';

@@ -1,7 +1,6 @@
 import { z } from 'zod';
 import { tmdbRef } from '../../src/api/contracts/refs';
 import type { WatchedElsewhere } from '../person/history';
-import { troubleThere } from '../sources/failures';
 
 /** Something watched to its end. */
 export type Mark = { kind: 'movie' | 'episode'; ref: string } & WatchedElsewhere;
@@ -88,10 +87,10 @@ export function placesOf(entry: unknown): Place[] {
   return [{ ...place, kind: 'episode', ref: `tmdbep:${tmdbId}:${episode.season}:${episode.number}`, tmdbId }];
 }
 
-/** By names like `movies/watched_at`. */
-export function activitiesOf(body: unknown): Record<string, string> {
+/** By names like `movies/watched_at`. Null when they can't be read. */
+export function activitiesOf(body: unknown): Record<string, string> | null {
   const { data } = z.record(z.string(), z.unknown()).safeParse(body);
-  if (!data) throw troubleThere();
+  if (!data) return null;
   return Object.fromEntries(
     Object.entries(data).flatMap(([kind, times]) =>
       Object.entries(z.record(z.string(), z.string().catch('')).safeParse(times).data ?? {}).map(

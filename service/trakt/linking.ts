@@ -2,7 +2,6 @@ import { z } from 'zod';
 import type { TraktDeviceCodeDto, TraktPollDto } from '../../src/api/contracts/integrations';
 import { newId } from '../ids';
 import type { Owner, Service } from '../service';
-import { troubleThere } from '../sources/failures';
 import { link, unlink, updateAccount } from './account';
 import { askSignIn, askTrakt, traktOf } from './askTrakt';
 import { syncOnce } from './sync';
@@ -20,10 +19,11 @@ const attempts = new Map<string, Attempt>();
 
 export async function startLinking(service: Service, owner: Owner): Promise<TraktDeviceCodeDto> {
   const { now } = service;
-  const { status, body } = await askSignIn(service, '/device/code', {});
+  const answer = await askSignIn(service, '/device/code', {});
+  const { status, body } = answer;
   if (status === 401 || status === 403) throw traktOf(service).refused();
   const { data } = DeviceCode.safeParse(body);
-  if (status !== 200 || !data) throw troubleThere();
+  if (status !== 200 || !data) throw traktOf(service).trouble(answer);
   for (const [id, attempt] of attempts) if (attempt.expiresAt < now()) attempts.delete(id);
   const attemptId = newId();
   const { device_code: deviceCode, interval: intervalSec } = data;
@@ -46,14 +46,15 @@ export async function pollLinking(service: Service, owner: Owner, id: string): P
   // Too soon, or while another question is on its way: a code can be exchanged only once.
   if (now() < attempt.askAgainAt) return { status: 'pending', retryAfterSec: attempt.intervalSec };
   attempt.askAgainAt = now() + attempt.intervalSec * 1000;
-  const { status, body } = await askSignIn(service, '/device/token', { code: attempt.deviceCode });
+  const answer = await askSignIn(service, '/device/token', { code: attempt.deviceCode });
+  const { status, body } = answer;
   if (status === 400) return { status: 'pending' };
   if (status === 429) {
     attempt.intervalSec += 5;
     return { status: 'pending', retryAfterSec: attempt.intervalSec };
   }
   const token = status === 200 ? link(service, owner, body) : null;
-  if (!token && ![404, 409, 410, 418].includes(status)) throw troubleThere();
+  if (!token && ![404, 409, 410, 418].includes(status)) throw traktOf(service).trouble(answer);
   attempts.delete(id);
   if (token) return welcome(service, owner, token);
   return { status: status === 418 ? 'denied' : 'expired' };

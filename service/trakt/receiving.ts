@@ -6,9 +6,9 @@ import { savePlace } from '../person/progress';
 import { markWatched } from '../person/watched';
 import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
-import { troubleThere } from '../sources/failures';
 import { titleOf } from '../titles/titles';
 import { askAs, needAccount } from './account';
+import { traktOf } from './askTrakt';
 import { activitiesOf, episodeMarks, filmMarks, type Mark, type Place, placesOf } from './entries';
 import { saveWatchlist } from './watchlist';
 
@@ -23,8 +23,9 @@ type Received = { activities: Record<string, string>; watchedImported: number; p
 /** Takes in what has changed there since the last time, and what it was that is new here. */
 export async function receive(service: Service, owner: Owner): Promise<Received> {
   const { activities: known } = needAccount(service, owner);
-  const { body } = await askAs(service, owner, '/sync/last_activities');
-  const activities = activitiesOf(body);
+  const answer = await askAs(service, owner, '/sync/last_activities');
+  const activities = activitiesOf(answer.body);
+  if (!activities) throw traktOf(service).trouble(answer);
   const hasChanged = (...names: string[]) =>
     names.some((name) => activities[name] === undefined || activities[name] !== known[name]);
   const listOf = (path: string) => readList(service, owner, path);
@@ -55,8 +56,9 @@ async function readList(service: Service, owner: Owner, path: string): Promise<u
   const entries: unknown[] = [];
   for (let page = 1; ; page++) {
     const query = `${path.includes('?') ? '&' : '?'}page=${page}&limit=${PAGE_SIZE}`;
-    const { body, headers } = await askAs(service, owner, path + query);
-    if (!Array.isArray(body)) throw troubleThere();
+    const answer = await askAs(service, owner, path + query);
+    const { body, headers } = answer;
+    if (!Array.isArray(body)) throw traktOf(service).trouble(answer);
     entries.push(...body);
     const pages = Number(headers.get('x-pagination-page-count'));
     if (body.length === 0 || !(page < pages)) return entries;

@@ -7,7 +7,7 @@ import { sendWhatWaits } from './sending';
 import { traktSite, traktStatus, traktWatchlist } from './trakt';
 
 const TRY_AGAIN_MS = 60_000;
-/** A site that asks everybody to wait may mean an hour. */
+/** After many questions, the next turn can be minutes away. */
 const PATIENCE_MS = 20_000;
 
 export const routes: Routes = (app, service) => {

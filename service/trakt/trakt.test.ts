@@ -47,6 +47,7 @@ const signedIn =
 const tokens = () => ({ access_token: accessToken, refresh_token: refreshToken, expires_in: 7 * 86_400 });
 
 const LOW_TIDE = { title: 'Low Tide', year: 2024, ids: { trakt: 12, imdb: 'tt0000012', tmdb: 7012 } };
+const LOST_FILM = { title: 'Lost Film', year: null, ids: { trakt: 13, tmdb: 7099 } };
 const HARBOUR = { title: 'Harbour Lights', year: 2021, ids: { trakt: 11, tmdb: 7001 } };
 
 const standIn = testStandIn(
@@ -88,12 +89,15 @@ const standIn = testStandIn(
     '/sync/history/remove': signedIn({ deleted: {} }),
     '/scrobble/start': signedIn({ action: 'start' }, 201),
     '/scrobble/stop': signedIn({ action: 'scrobble' }, 201),
+    // TMDB's, which knows what the lists don't have.
+    '/tv/7001': { id: 7001, name: 'Harbour Lights', poster_path: '/harbour.jpg' },
   }),
 );
 
 const provider = testProvider();
 const { url, dataDir, inside, moveClock, now, signUp } = testService('off', () => ({
   trakt: { url: standIn.url(), signInUrl: standIn.url(), clientId: 'app-id', clientSecret: 'app-secret' },
+  titles: { url: standIn.url(), key: 'titles-key' },
 }));
 
 beforeEach(() => {
@@ -157,7 +161,10 @@ test('an account is linked by a code, and brings its marks, places and watchlist
   await report(tv, 600, '2026-01-01T00:00:00Z');
   standIn.answers['/sync/watchlist/movies/rank/asc'] = signedIn([
     { rank: 1, id: 88, listed_at: '2026-09-01T10:00:00.000Z', type: 'movie', movie: LOW_TIDE },
+    { rank: 1, id: 87, listed_at: '2026-09-01T10:00:00.000Z', type: 'movie', movie: LOST_FILM },
   ]);
+  standIn.answers['/movie/7099'] = answer(500);
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   standIn.answers['/sync/watchlist/shows/rank/asc'] = signedIn([
     { rank: 1, id: 89, listed_at: '2026-09-01T10:00:00.000Z', type: 'show', show: HARBOUR },
   ]);
@@ -184,11 +191,14 @@ test('an account is linked by a code, and brings its marks, places and watchlist
   expect(await poll()).toEqual({ status: 'connected', username: 'ada' });
   await expect.poll(async () => (await status(tv)).initialSyncComplete).toBe(true);
 
-  const { items } = await tv.get(TraktWatchlistDto, '/integrations/trakt/watchlist');
-  expect(items).toMatchObject([
-    { rank: 1, kind: 'movie', playable: true },
-    { rank: 2, kind: 'series', playable: false, card: null },
+  const wanted = async () => (await tv.get(TraktWatchlistDto, '/integrations/trakt/watchlist')).items;
+  const posterUrl = 'https://image.tmdb.org/t/p/w500/harbour.jpg';
+  await expect.poll(wanted).toMatchObject([
+    { rank: 1, kind: 'movie', playable: true, card: { type: 'movie' } },
+    { rank: 2, kind: 'movie', playable: false, card: null },
+    { rank: 3, kind: 'series', playable: false, card: { type: 'tmdbSeries', data: { posterUrl } } },
   ]);
+  warn.mockRestore();
   const shelf = (await tv.get(HomeRes, '/home')).shelves.find(({ id }) => id === 'trakt_watchlist');
   expect(shelf?.items).toMatchObject([{ type: 'movie', data: { tmdbId: 7012 } }]);
   expect(await isWatched(tv, 'tmdbep:7001:1:3')).toBe(true);
@@ -369,6 +379,13 @@ test('troubles there leave the link, and no secret in a log or in the data', asy
     expect(await sync(tv)).toMatchObject({ code });
   }
   expect(await status(tv)).toMatchObject({ connected: true, username: 'ada' });
+  expect(warn.mock.calls.flat()).toEqual([
+    'Trakt refuses its key',
+    'Trakt answers 423',
+    'Trakt answers 500',
+    'Trakt answers with something else than data',
+    'Trakt answers with nothing',
+  ]);
   const secrets = ['access-1', 'refresh-1', 'app-secret', 'device-secret'];
   expect(secrets.filter((secret) => warn.mock.calls.flat().join().includes(secret))).toEqual([]);
   inside().db.pragma('wal_checkpoint(truncate)');

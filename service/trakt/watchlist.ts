@@ -1,8 +1,12 @@
 import { z } from 'zod';
+import type { ShelfItem } from '../../src/api/contracts/home';
 import type { TraktWatchlistDto, TraktWatchlistItemDto } from '../../src/api/contracts/integrations';
 import { tmdbRef } from '../../src/api/contracts/refs';
 import { titleCard } from '../library/reading';
+import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
+import { oneAtATime } from '../sources/oneAtATime';
+import { fetchCards, knownCard } from '../titles/tmdbTitles';
 
 type Listed = Omit<TraktWatchlistItemDto, 'playable' | 'card'>;
 
@@ -15,18 +19,29 @@ export function saveWatchlist({ db, now }: Service, owner: Owner, entries: reado
   );
 }
 
+const fetching = oneAtATime<Owner, void>();
+
 /** What of it can be played depends on the user's own lists, which change. */
 export function watchlistOf(service: Service, owner: Owner): Omit<TraktWatchlistDto, 'connected'> {
   const saved = service.db
     .prepare<[string], { at: number; json: string }>('select at, json from traktWatchlists where owner = ?')
     .get(owner);
   const listed: Listed[] = saved ? JSON.parse(saved.json) : [];
+  const { locale } = preferencesOf(service, owner);
   const items = listed.map((entry) => {
     const { kind, tmdbId } = entry;
-    const card = tmdbId === null ? null : titleCard(service, owner, kind, tmdbRef(tmdbId));
-    return { ...entry, playable: card !== null, card };
+    const own = tmdbId === null ? null : titleCard(service, owner, kind, tmdbRef(tmdbId));
+    return { ...entry, playable: own !== null, card: own ?? cardOfOther(service, locale, entry) };
   });
+  const others = items.filter(({ playable }) => !playable);
+  void fetching(owner, () => fetchCards(service, locale, others)); // there the next time
   return { snapshotAt: saved ? new Date(saved.at).toISOString() : null, total: items.length, items };
+}
+
+function cardOfOther(service: Service, locale: string, entry: Listed): ShelfItem | null {
+  const title = knownCard(service, locale, entry);
+  const type = entry.kind === 'movie' ? 'tmdbMovie' : 'tmdbSeries';
+  return title && { type, data: { ...title, inPlaylist: false } };
 }
 
 /** Each kind comes in the user's order, with places of its own. */
