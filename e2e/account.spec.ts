@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, expectHome, focusedIn, goTo } from './tv';
+import { APP, expectHome, focusedIn, goTo, press } from './tv';
 
 async function openAccount(page: Page) {
   await page.goto(APP);
@@ -18,7 +18,7 @@ async function register(phone: Page, email: string, mailedCode: () => string) {
   await phone.getByRole('button', { name: 'Create account' }).click();
   await expect(phone.getByLabel('Verification code')).toBeVisible();
   await phone.getByLabel('Verification code').fill(mailedCode());
-  await phone.getByRole('button', { name: 'Verify and start' }).click();
+  await phone.keyboard.press('Enter');
 }
 
 test('a phone registers, and signs the TV in by its code; the TV’s lists stay', async ({
@@ -45,5 +45,33 @@ test('a phone registers, and signs the TV in by its code; the TV’s lists stay'
   await expect(focusedIn(page, 'settings-hub')).toContainText('ann@example.com');
   await expect(page.getByTestId('settings-hub').getByText('Playlists')).toBeVisible();
   await expect(phone.getByText('Sample TV').first()).toBeVisible();
+  await phone.close();
+});
+
+test('after signing out, the TV shows a code that signs it in again', async ({
+  page,
+  browser,
+  serviceUrl,
+  control,
+}) => {
+  const phone = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  await phone.goto(`${serviceUrl}/account`);
+  await register(phone, 'bob@example.com', control.mailedCode);
+  await openAccount(page);
+  await expect(page.getByTestId('link-code')).toBeVisible();
+  await page.getByText('Use this TV').click();
+  await page.getByLabel('E-mail').fill('bob@example.com');
+  await page.getByLabel('Password').fill('password1');
+  await page.getByText('Sign in', { exact: true }).click();
+  await expect(page.getByTestId('settings-hub')).toBeHidden();
+  await expectHome(page);
+  await goTo(page, 'Settings');
+  await page.getByText('Sign out', { exact: true }).first().click();
+  await press(page, 'Enter');
+  await expect(page.locator('[data-focused]')).toHaveText('Open Settings'); // the lists are the account's
+  await goTo(page, 'Settings');
+  await phone.getByLabel('TV code').fill(await page.getByTestId('link-code').innerText());
+  await phone.getByRole('button', { name: 'Link TV' }).click();
+  await expect(phone.getByText('TV linked')).toBeVisible();
   await phone.close();
 });

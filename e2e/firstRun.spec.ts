@@ -100,3 +100,27 @@ test('a list by its address will do, and its channels play', async ({ page, empt
   await press(page, 'Enter');
   await expectMoving(page);
 });
+
+test('who goes back while a list is being added stays where they are', async ({
+  page,
+  emptyUrl,
+  provider,
+}) => {
+  await openPlaylistStep(page, emptyUrl);
+  await fill(page, { 'Server URL': provider.base, Username: provider.username, Password: provider.password });
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await page.route('**/playlists', async (route) => {
+    if (route.request().method() === 'POST') await arrival;
+    await route.continue();
+  });
+  await press(page, 'Right Enter Escape');
+  await expect(page.getByText('Connect your account')).toBeVisible();
+  const listed = page.waitForResponse((answer) => answer.request().method() === 'POST');
+  arrive();
+  await listed;
+  await page.waitForTimeout(500);
+  await expect(page.getByText('Connect your account')).toBeVisible();
+});

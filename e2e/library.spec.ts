@@ -107,6 +107,23 @@ test('the episodes of a day are one entry, and are removed together', async ({ p
   await expect(page.getByText('Nothing here yet.')).toBeVisible();
 });
 
+test('the history opens films and series that only their playlist knows', async ({ page, serviceUrl }) => {
+  const send = await openOwnList(page, serviceUrl, [film('Harbour'), film('Falconer S01E01')]);
+  const [{ id: listId }] = await send('GET', '/playlists');
+  const [harbour] = (await send('GET', `/catalog/${listId}/movies`)).items;
+  const [falconer] = (await send('GET', `/catalog/${listId}/series`)).items;
+  await finish(send, 'movie', [`movie:${listId}:${harbour.extId}`]);
+  await finish(send, 'episode', [`item:${falconer.id}:1:1`]);
+  await openWatchlist(page);
+  await press(page, 'Right Right Enter');
+  await expect(focusedIn(page, 'history')).toContainText('Falconer');
+  await press(page, 'Enter');
+  await expect(page.getByText('Season 1')).toBeVisible();
+  await press(page, 'Escape Down Enter');
+  await expect(page.locator('[data-focused]')).toHaveText('Play');
+  await expect(page.getByText('Harbour').filter({ visible: true }).first()).toBeVisible();
+});
+
 test('a page of the history that fails is asked for again when the user comes to the end', async ({
   page,
   serviceUrl,

@@ -92,6 +92,21 @@ test('of two lists one shows; when it goes, the other takes its place, and after
   await expect(page.locator('[data-focused]')).toHaveText('Open Settings');
 });
 
+test('a form that is given up leaves the focus to the button that opened it', async ({ page }) => {
+  await page.goto(APP);
+  await expectHome(page);
+  await openPlaylists(page);
+  const focused = page.locator('[data-focused]');
+  await press(page, 'Right Down');
+  await expect(focused).toHaveText('Add playlist');
+  await press(page, 'Enter');
+  await expect(focused).toHaveText('Xtream');
+  await press(page, 'Down Down Down Down Down Right');
+  await expect(focused).toHaveText('Cancel');
+  await press(page, 'Enter');
+  await expect(focused).toHaveText('Add playlist');
+});
+
 test('home follows its layout, and Back leads out of the settings step by step', async ({ page }) => {
   await page.goto(APP);
   await expectHome(page);

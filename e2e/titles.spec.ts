@@ -148,6 +148,18 @@ test('a series goes on with the episode that was left, and marks come in batches
   await expect(page.getByText('Play · S2 · E1')).toBeVisible();
 });
 
+test('Retry keeps the focus while it asks, so that OK twice does nothing else', async ({ page, control }) => {
+  const operation = 'GET /catalog/*/series/*/episodes';
+  await control.tell('next', { operation, times: 4, status: 500, delayMs: 300 }); // each is asked for twice
+  await openTitle(page, 'series');
+  await expect(page.getByText('Retry')).toBeVisible();
+  await press(page, 'Left Down Enter 100 Enter');
+  await expect(focused(page)).toHaveText('Retry');
+  await expect(page.getByText('Add to Favorites')).toBeVisible();
+  await press(page, 'Enter');
+  await expect(page.getByText('Play · S1 · E1')).toBeVisible();
+});
+
 test('600 episodes are marked in turn, and cleared only after a question', async ({ page }) => {
   await page.route('**/episodes*', async (route) => {
     const { seasons }: EpisodesRes = await (await route.fetch()).json();

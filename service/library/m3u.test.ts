@@ -13,6 +13,11 @@ test.each([
   { name: 'quotation marks that do not pair up', list: entry('tvg-name="6" TV",Six'), want: { name: 'Six' } },
   { name: 'no name but tvg-name', list: entry('tvg-name="Seven",'), want: { name: 'Seven' } },
   {
+    name: 'no name at all, without showing a password',
+    list: entry(',', 'http://me:secret@tv.example/movie/me/secret/4711.mkv?token=secret#/secret'),
+    want: { name: '4711.mkv' },
+  },
+  {
     name: 'a BOM, CRLF and a group of its own line',
     list: '\uFEFF#EXTM3U\r\n#EXTINF:0,One\r\n#EXTGRP:Kids\r\n#EXTVLCOPT:x=1\r\nrtmp://tv.example/1\r\n',
     want: { name: 'One', group: 'Kids', url: 'rtmp://tv.example/1' },

@@ -55,7 +55,7 @@ export function parseM3u(text: string): { guideUrls: string[]; entries: Entry[] 
     } else if (line && !line.startsWith('#')) {
       const attributes = info?.attributes ?? {};
       const [url = '', ending = ''] = line.split('|', 2);
-      const name = (info?.name || attributes['tvg-name'] || url).slice(0, MAX_NAME);
+      const name = (info?.name || attributes['tvg-name'] || lastPartOf(url)).slice(0, MAX_NAME);
       if (/^[a-z][\w+.-]*:/i.test(url)) {
         entries.push({
           name,
@@ -196,6 +196,9 @@ function attributesOf(line: string): Record<string, string> {
     [...found].map(([, name, quoted, bare]) => [name!.toLowerCase(), (quoted ?? bare ?? '').trim()]),
   );
 }
+
+/** Names what has no name. The rest of an address often holds the account's password. */
+const lastPartOf = (url: string) => url.split(/[?#]/)[0]!.split(/[/@]/).findLast(Boolean) ?? '';
 
 /** What follows the first comma outside quotation marks, or the last comma where those don't pair up. */
 const nameOf = (line: string) =>

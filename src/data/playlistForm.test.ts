@@ -18,6 +18,15 @@ test.each([
     form: { type: 'm3u' as const, name: ' Mine ', url: 'https://tv.example/a.m3u', username: 'ann' },
     request: { name: 'Mine', type: 'm3u', url: 'https://tv.example/a.m3u' },
   },
+  {
+    name: 'a name longer than the service takes',
+    form: { type: 'm3u' as const, name: 'Liste '.repeat(20), url: 'https://tv.example/a.m3u' },
+    request: {
+      name: expect.stringMatching(/^(Liste ){13}Li$/),
+      type: 'm3u',
+      url: 'https://tv.example/a.m3u',
+    },
+  },
   { name: 'no scheme', form: { url: 'tv.example' }, request: null },
   { name: 'nothing', form: {}, request: null },
 ])('what is sent for $name', ({ form, request }) => {

@@ -18,6 +18,9 @@ export const EMPTY_FORM: PlaylistForm = { type: 'xtream', name: '', url: '', use
 /** Both types are called so in every language. */
 export const TYPE_NAMES: Record<PlaylistForm['type'], string> = { xtream: 'Xtream', m3u: 'M3U' };
 
+/** The service takes no longer one. */
+const MAX_NAME = 80;
+
 /** Null when the address can't be one. What the other type needs stays in the form, and here. */
 export function playlistRequest({
   type,
@@ -28,7 +31,7 @@ export function playlistRequest({
 }: PlaylistForm): PlaylistCreateReq | null {
   if (!URL.canParse(url.trim())) return null;
   return {
-    name: name.trim() || TYPE_NAMES[type],
+    name: name.trim().slice(0, MAX_NAME) || TYPE_NAMES[type],
     type,
     url: url.trim(),
     ...(type === 'xtream' && { username: username.trim(), password: password.trim() }),

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { api } from '@/api/api';
 import type { LinkCodeRes } from '@/api/contracts/auth';
-import { applySession } from '@/app/session';
+import { applySession, useAuthStore } from '@/app/session';
 import { useAttempt } from '@/app/useAttempt';
 
 const POLL_MS = 3000;
@@ -28,7 +28,7 @@ export function useLinkCode() {
     const end = setTimeout(() => setExpired(true), msLeft(code));
     const poll = setInterval(async () => {
       const session = await api.auth.session().catch(() => null); // the next one may come through
-      if (session?.userId) void signIn(session);
+      if (session?.userId) await applySession(session).catch(() => {}); // the session's own screen tells
     }, POLL_MS);
     return () => {
       clearTimeout(end);
@@ -42,12 +42,12 @@ export function useLinkCode() {
 /** Survives its screen, so that whoever looks again finds the code that they are typing. */
 let held: LinkCodeRes | null = null;
 
-const msLeft = ({ expiresAt }: LinkCodeRes) => Date.parse(expiresAt) - Date.now();
+/** It is no good to another session than the one that asked for it. */
+useAuthStore.subscribe(({ session }, former) => {
+  if (session !== former.session) held = null;
+});
 
-async function signIn(session: Parameters<typeof applySession>[0]) {
-  held = null;
-  await applySession(session).catch(() => {}); // the session's own screen tells
-}
+const msLeft = ({ expiresAt }: LinkCodeRes) => Date.parse(expiresAt) - Date.now();
 
 /** As one types it: without what a browser adds by itself. */
 export const readableUrl = (url: string) => url.replace(/^https?:\/\//i, '').replace(/\?.*$/, '');

@@ -67,7 +67,7 @@ export function AuthPanel() {
       label={t(label)}
       value={password}
       onChangeText={setPassword}
-      onSubmitEditing={step === 'password' ? signIn : undefined}
+      onSubmitEditing={step === 'password' ? signIn : step === 'reset' ? reset : undefined}
     />
   );
   const codeField = (
@@ -82,6 +82,7 @@ export function AuthPanel() {
         label={t('auth.code')}
         value={code}
         onChangeText={setCode}
+        onSubmitEditing={step === 'verify' ? verify : undefined}
       />
     </>
   );

@@ -109,6 +109,7 @@ function AddForm({ onDone }: { onDone: () => void }) {
         label={t(isAccount ? 'settings.serverUrl' : 'settings.m3uUrl')}
         value={form.url}
         onChangeText={(url) => change({ url })}
+        onSubmitEditing={isAccount ? undefined : submit}
       />
       {isAccount && (
         <>
@@ -123,6 +124,7 @@ function AddForm({ onDone }: { onDone: () => void }) {
             label={t('settings.password')}
             value={form.password}
             onChangeText={(password) => change({ password })}
+            onSubmitEditing={submit}
           />
         </>
       )}

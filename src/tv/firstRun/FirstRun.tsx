@@ -25,6 +25,7 @@ export function FirstRun({ onEnd }: { onEnd: () => void }) {
     return true;
   });
   const Step = STEPS[index]!;
-  const next = () => (index + 1 < STEPS.length ? setPlace({ index: index + 1, isReturn: false }) : onEnd());
+  // A step may hear late that it is done, when the user has gone elsewhere.
+  const next = () => setPlace((now) => (now.index === index ? { index: index + 1, isReturn: false } : now));
   return <Step key={index} step={index + 1} isReturn={isReturn} onContinue={next} onEnd={onEnd} />;
 }

@@ -44,10 +44,12 @@ export function FavoritesPage() {
       {shown ? (
         <EntryList
           key={shown.id}
-          entries={shown.items.map(({ follow, title, imageUrl }) => ({
+          entries={shown.items.map(({ follow, title, imageUrl, item }) => ({
             id: follow.id,
             title,
-            subtitle: t(`watchlist.kind_${follow.entityType}`),
+            subtitle: [t(`watchlist.kind_${follow.entityType}`), !item && t('watchlist.unavailable')]
+              .filter(Boolean)
+              .join(' · '),
             picture: { url: imageUrl, isLogo: follow.entityType === 'channel' },
             action: t(actionKey(follow.id)),
           }))}

@@ -2,8 +2,10 @@ import type { TFunction } from 'i18next';
 import { useEffect, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
+import { parseRef } from '@/api/contracts/refs';
 import type { HistoryItemDto } from '@/api/contracts/userData';
 import { useCoarseNow } from '@/app/clocks';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { useWatchHistory } from '@/data/library/history';
 import { type HistoryEntry, historyDays } from '@/data/library/historyDays';
 import { useHistoryRemoval } from '@/data/library/removals';
@@ -99,12 +101,22 @@ function rowOf({ id, items }: HistoryEntry, t: TFunction): Entry {
 
 const tagOf = ({ source }: HistoryItemDto) => (source === 'trakt' ? { label: 'TRAKT', isGold: true } : null);
 
-/** Only titles that TMDB knows have a page without their playlist. */
-function openTitle({ kind, tmdbId, title, posterUrl }: HistoryItemDto) {
-  if (tmdbId === null) return;
-  const stub = { tmdbId, title, posterUrl, year: null };
-  if (kind === 'episode') openPage('series', { series: stub });
-  else openPage('film', { film: stub });
+/** By TMDB's number a title has a page without its playlist; any other has to be in the one that shows. */
+function openTitle({ kind, canonicalRef, itemId, tmdbId, title, posterUrl }: HistoryItemDto) {
+  const { movies, series } = useCatalogStore.getState();
+  const stub = tmdbId === null ? undefined : { tmdbId, title, posterUrl, year: null };
+  if (kind === 'episode') {
+    const found = stub ?? series.find(({ id }) => id === seriesIdOf(canonicalRef));
+    if (found) openPage('series', { series: found });
+  } else {
+    const found = stub ?? movies.find(({ id }) => id === itemId);
+    if (found) openPage('film', { film: found });
+  }
+}
+
+function seriesIdOf(episodeRef: string): string | null {
+  const ref = parseRef(episodeRef);
+  return ref?.type === 'episode' && 'itemId' in ref.series ? ref.series.itemId : null;
 }
 
 const styles = StyleSheet.create({

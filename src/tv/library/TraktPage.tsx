@@ -29,11 +29,13 @@ export function TraktPage() {
         <View style={styles.notLinked}>
           <TraktLogo size={44} />
           <Text style={text.paragraph}>{t('watchlist.traktHint')}</Text>
-          <TvButton
-            autoFocus
-            label={t('watchlist.connectTrakt')}
-            onSelect={() => openPage('settings', { section: 'trakt' })}
-          />
+          <View>
+            <TvButton
+              autoFocus
+              label={t('watchlist.connectTrakt')}
+              onSelect={() => openPage('settings', { section: 'trakt' })}
+            />
+          </View>
         </View>
       ) : data && !data.snapshotAt ? (
         <StateMessage loading message={t('watchlist.syncingTrakt')} />

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { SubtitleStyle } from '@/api/contracts/userData';
 import { usePreferencesEditor } from '@/data/usePreferencesEditor';
+import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { CheckIcon } from '@/tv/ui/icons';
 import { PickerPanel } from '@/tv/ui/PickerPanel';
@@ -64,50 +65,53 @@ export function PlayerPane() {
         })}
       </PaneSection>
       <OpenSubtitlesSection />
-      <PaneSection title={t('settings.substyleTitle')} footer={feedbackKey && t(feedbackKey)}>
-        <PaneRow label={t('settings.substyleSize')}>
-          <Choice
-            options={SIZES.map((value) => ({ value, label: t(`settings.size_${value}`) }))}
-            value={style.size}
-            onChoose={(size) => setStyle({ size })}
-          />
-        </PaneRow>
-        <PaneRow label={t('settings.substyleColor')}>
-          <View style={styles.swatches}>
-            {COLORS.map((color) => (
-              <FocusPressable key={color} radius={theme.radius.pill} onPress={() => setStyle({ color })}>
-                <View style={[styles.swatch, { backgroundColor: color }]}>
-                  {color === style.color && (
-                    <View style={styles.chosen}>
-                      <CheckIcon size={12} color={theme.colors.accent} />
-                    </View>
-                  )}
-                </View>
-              </FocusPressable>
-            ))}
+      {/* With the preview of what is chosen. */}
+      <View {...shownWhole}>
+        <PaneSection title={t('settings.substyleTitle')} footer={feedbackKey && t(feedbackKey)}>
+          <PaneRow label={t('settings.substyleSize')}>
+            <Choice
+              options={SIZES.map((value) => ({ value, label: t(`settings.size_${value}`) }))}
+              value={style.size}
+              onChoose={(size) => setStyle({ size })}
+            />
+          </PaneRow>
+          <PaneRow label={t('settings.substyleColor')}>
+            <View style={styles.swatches}>
+              {COLORS.map((color) => (
+                <FocusPressable key={color} radius={theme.radius.pill} onPress={() => setStyle({ color })}>
+                  <View style={[styles.swatch, { backgroundColor: color }]}>
+                    {color === style.color && (
+                      <View style={styles.chosen}>
+                        <CheckIcon size={12} color={theme.colors.accent} />
+                      </View>
+                    )}
+                  </View>
+                </FocusPressable>
+              ))}
+            </View>
+          </PaneRow>
+          <PaneRow label={t('settings.substyleBg')}>
+            <Choice
+              options={BACKGROUNDS.map((value) => ({ value, label: t(`settings.bg_${value}`) }))}
+              value={style.background}
+              onChoose={(background) => setStyle({ background })}
+            />
+          </PaneRow>
+          <Text style={text.strong}>{t('settings.substylePreview')}</Text>
+          <View style={styles.preview}>
+            <Text
+              style={[
+                styles.sample,
+                SAMPLE_SIZES[style.size],
+                { color: style.color },
+                style.background === 'dark' ? styles.dark : shadow,
+              ]}
+            >
+              {t('settings.substyleSample')}
+            </Text>
           </View>
-        </PaneRow>
-        <PaneRow label={t('settings.substyleBg')}>
-          <Choice
-            options={BACKGROUNDS.map((value) => ({ value, label: t(`settings.bg_${value}`) }))}
-            value={style.background}
-            onChoose={(background) => setStyle({ background })}
-          />
-        </PaneRow>
-        <Text style={text.strong}>{t('settings.substylePreview')}</Text>
-        <View style={styles.preview}>
-          <Text
-            style={[
-              styles.sample,
-              SAMPLE_SIZES[style.size],
-              { color: style.color },
-              style.background === 'dark' ? styles.dark : shadow,
-            ]}
-          >
-            {t('settings.substyleSample')}
-          </Text>
-        </View>
-      </PaneSection>
+        </PaneSection>
+      </View>
       {picking && (
         <PickerPanel
           title={t(WISHES[picking].titleKey)}

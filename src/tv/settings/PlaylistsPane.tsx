@@ -47,19 +47,22 @@ export function PlaylistsPane() {
             place={playlists.length < 2 ? 'only' : playlist.id === activeId ? 'active' : 'other'}
           />
         ))}
-        {isAdding ? (
-          <AddForm onDone={() => setAdding(false)} />
-        ) : (
-          <TVFocusGuideView autoFocus style={paneStyles.buttons}>
-            <TvButton label={t('settings.addPlaylist')} onSelect={() => setAdding(true)} />
-            <TvButton
-              kind="ghost"
-              busy={isFetching}
-              label={t('settings.refreshLists')}
-              onSelect={refetchPlaylists}
-            />
-          </TVFocusGuideView>
-        )}
+        {/* The focus stays here when the one makes room for the other. */}
+        <TVFocusGuideView>
+          {isAdding ? (
+            <AddForm onDone={() => setAdding(false)} />
+          ) : (
+            <TVFocusGuideView autoFocus style={paneStyles.buttons}>
+              <TvButton label={t('settings.addPlaylist')} onSelect={() => setAdding(true)} />
+              <TvButton
+                kind="ghost"
+                busy={isFetching}
+                label={t('settings.refreshLists')}
+                onSelect={refetchPlaylists}
+              />
+            </TVFocusGuideView>
+          )}
+        </TVFocusGuideView>
       </PaneSection>
       <PhoneSection />
     </>

@@ -61,18 +61,21 @@ export function PreferencesPane() {
         />
       </PaneRow>
       {wantedMode && <ModeGate mode={wantedMode} onDone={() => setWantedMode(null)} />}
-      {isChangingPin ? (
-        <PinChange onDone={() => setChangingPin(false)} />
-      ) : (
-        <PaneRow label={t('settings.pinChangeTitle')}>
-          <TvButton
-            kind="ghost"
-            size="compact"
-            label={t('settings.pinSave')}
-            onSelect={() => setChangingPin(true)}
-          />
-        </PaneRow>
-      )}
+      {/* The focus stays here when the one makes room for the other. */}
+      <TVFocusGuideView>
+        {isChangingPin ? (
+          <PinChange onDone={() => setChangingPin(false)} />
+        ) : (
+          <PaneRow label={t('settings.pinChangeTitle')}>
+            <TvButton
+              kind="ghost"
+              size="compact"
+              label={t('settings.pinSave')}
+              onSelect={() => setChangingPin(true)}
+            />
+          </PaneRow>
+        )}
+      </TVFocusGuideView>
       <PaneRow label={t('settings.prefEpg')} hint={t('settings.prefEpgHint')}>
         <Choice
           options={REFRESH_HOURS.map((value) => ({ value, label: t('settings.epgHours', { n: value }) }))}

@@ -112,7 +112,7 @@ export function FilmPage({ film }: { film: MovieCardDto | TitleStub }) {
           </>
         }
       >
-        {facts.isError && !listed && <TitleMissing onRetry={() => void facts.refetch()} />}
+        {!listed && <TitleMissing answer={facts} />}
         {trailers.length > 1 && <TrailersRail trailers={trailers} fallbackTitle={title} onOpen={setPanel} />}
         <PeopleRails detail={detail} />
         <CollectionRail collection={detail?.collection} />

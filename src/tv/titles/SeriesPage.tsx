@@ -122,8 +122,8 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
           </>
         }
       >
-        {facts.isError && !listed && <TitleMissing onRetry={() => void facts.refetch()} />}
-        {state.isFailed && <TitleMissing onRetry={state.retry} />}
+        {!listed && <TitleMissing answer={facts} />}
+        <TitleMissing answer={state.answer} />
         {state.isLoading && <Text style={styles.note}>{t('tv.series.loadingEpisodes')}</Text>}
         {state.isEmpty && <Text style={styles.note}>{t('tv.detail.noEpisodes')}</Text>}
         {copy && episodes.length > 0 && !state.isLoading && (

@@ -44,7 +44,7 @@ export function SourcesPanel({ title, sources, active, onPick, onClose }: Source
                     </Text>
                   </View>
                   {isActive && <CheckIcon size={16} color={ink?.color ?? theme.colors.accent} />}
-                  {badge && <Chip label={badge} tone="gold" />}
+                  {badge && <Chip label={badge} tone="gold" ink={ink} />}
                 </>
               )}
             </FocusFill>

@@ -1,15 +1,19 @@
+import type { UseQueryResult } from '@tanstack/react-query';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
-/** What the service should have told of a title, and the way to ask again. */
-export function TitleMissing({ onRetry }: { onRetry: () => void }) {
+type Answer = Pick<UseQueryResult, 'data' | 'isFetchedAfterMount' | 'isFetching' | 'refetch'>;
+
+/** What the service should have told of a title, and the way to ask again. It stays meanwhile, for the focus. */
+export function TitleMissing({ answer }: { answer: Answer }) {
   const { t } = useTranslation();
+  if (answer.data || !answer.isFetchedAfterMount) return null;
   return (
     <View style={styles.box}>
       <Text style={text.paragraph}>{t('tv.detail.loadError')}</Text>
-      <TvButton label={t('common.retry')} onSelect={onRetry} />
+      <TvButton busy={answer.isFetching} label={t('common.retry')} onSelect={() => void answer.refetch()} />
     </View>
   );
 }

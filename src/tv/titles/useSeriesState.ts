@@ -52,8 +52,7 @@ export function useSeriesState(copy: SeriesCopy | null, aired = NO_SEASONS) {
     universe,
     seasons,
     isLoading: copy !== null && (query.isLoading || (episodes.length > 0 && !isSettled)),
-    isFailed: query.isError,
     isEmpty: query.isSuccess && episodes.length === 0,
-    retry: () => void query.refetch(),
+    answer: query,
   };
 }

@@ -2,15 +2,21 @@ import { StyleSheet, Text, View } from 'react-native';
 import { StarIcon } from './icons';
 import { text, theme } from './theme';
 
-type ChipProps = { label: string; tone?: keyof typeof TONES; star?: boolean };
+type ChipProps = {
+  label: string;
+  tone?: keyof typeof TONES;
+  star?: boolean;
+  /** On a row that is filled. */
+  ink?: { color: string };
+};
 
 /** A short fact with a frame around it. */
-export function Chip({ label, tone = 'default', star = false }: ChipProps) {
+export function Chip({ label, tone = 'default', star = false, ink }: ChipProps) {
   const { color, ...frame } = TONES[tone];
   return (
     <View style={[styles.frame, frame]}>
       {star && <StarIcon size={10} color={color} />}
-      <Text style={[styles.label, { color }]}>{label}</Text>
+      <Text style={[styles.label, { color }, ink]}>{label}</Text>
     </View>
   );
 }

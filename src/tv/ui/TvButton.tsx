@@ -55,7 +55,7 @@ export function TvButton(props: TvButtonProps) {
 const { colors } = theme;
 
 const styles = StyleSheet.create({
-  place: { alignSelf: 'flex-start' },
+  place: { alignSelf: 'flex-start', maxWidth: '100%' },
   body: {
     height: 40,
     minWidth: 112,
