@@ -17,7 +17,7 @@ export async function certificateFile(dataDir: string, host: string): Promise<st
       { name: 'subjectAltName', altNames: [isIP(host) ? { type: 7, ip: host } : { type: 2, value: host }] },
     ],
   });
-  writeFileSync(file, made.private + made.cert, { mode: 0o600 });
+  writeFileSync(file, made.private + made.cert, { mode: 0o600, flush: true });
   return file;
 }
 

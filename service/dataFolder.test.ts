@@ -90,14 +90,18 @@ test('the list of a guest who has been away for months waits until the device is
   expect(left).toEqual([{ status: 'ready' }]);
 });
 
-test('a damaged library fills up again, and so does a lost answer', async () => {
+test('a damaged library fills up again, and so do damaged and lost answers', async () => {
   const before = await start();
   const id = await before.addAccount();
   await before.channels(id);
   await stop();
-  const file = join(dataDir, 'library.db');
-  const bytes = readFileSync(file);
-  writeFileSync(file, bytes.fill(0x55, 3 * 4096, 8 * 4096));
+  for (const [name, from] of [
+    ['library', 3],
+    ['answers', 0],
+  ] as const) {
+    const file = join(dataDir, `${name}.db`);
+    writeFileSync(file, readFileSync(file).fill(0x55, from * 4096, (from + 5) * 4096));
+  }
   const tv = await start();
   expect(await tv.channels(id)).toEqual(['One', '24']);
   rmSync(join(dataDir, 'catalogs'), { recursive: true });

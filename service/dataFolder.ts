@@ -2,7 +2,7 @@ import { chmodSync, mkdirSync, readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { accountsSchema } from './accounts/schema';
-import { openDatabase } from './db';
+import { openDatabase, openSound } from './db';
 import { openSoundLibrary } from './library/library';
 import { playlistsChanges, playlistsSchema } from './library/schema';
 import { personSchema } from './person/schema';
@@ -19,7 +19,7 @@ export function openDataFolder(dataDir: string) {
     // What has been answered is kept, also when the power fails.
     db.pragma('synchronous = FULL');
     const library = openSoundLibrary(dataDir);
-    const answers = openDatabase(dataDir, 'answers', answersSchema);
+    const answers = openSound(dataDir, 'answers', () => openDatabase(dataDir, 'answers', answersSchema));
     closeToOthers(dataDir);
     const close = () => {
       db.close();

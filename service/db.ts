@@ -1,3 +1,4 @@
+import { renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 
@@ -29,4 +30,25 @@ export function openDatabase(
     db.close();
     throw error;
   }
+}
+
+/** For a file that fills up again by itself: a damaged one is put aside, and a new one begun. */
+export function openSound(
+  dataDir: string,
+  name: string,
+  open: (dataDir: string) => Database.Database,
+): Database.Database {
+  try {
+    const db = open(dataDir);
+    const verdict = db.pragma('quick_check(1)', { simple: true });
+    if (verdict === 'ok') return db;
+    db.close();
+  } catch (error) {
+    if (!/^SQLITE_(?:CORRUPT|NOTADB)/.test((error as { code?: string }).code ?? '')) throw error;
+  }
+  const file = join(dataDir, `${name}.db`);
+  console.error(`${file} was damaged. It is kept as ${file}.damaged, and a new one fills up again.`);
+  renameSync(file, `${file}.damaged`);
+  for (const part of ['-wal', '-shm']) rmSync(file + part, { force: true });
+  return open(dataDir);
 }

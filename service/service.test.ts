@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import WebSocket from 'ws';
 import { CatalogSnapshotRes, CatalogSyncRes, EpisodesRes, MoviePage } from '../src/api/contracts/catalog';
 import { ApiError } from '../src/api/contracts/common';
@@ -89,17 +89,22 @@ test('killed at any moment, the service has kept all that it had answered', asyn
   };
 
   let { service, address } = await start();
+  onTestFinished(async () => {
+    const ended = new Promise((resolve) => service.once('exit', resolve));
+    service.kill();
+    await ended;
+    rmSync(dataDir, { recursive: true, force: true });
+  });
   const tv = createDevice(address, 'killed-tv');
   const { token } = await tv.register();
   const answered: string[] = [];
   const follow = async (entityRef: string) => {
     const { status } = await tv.call('POST', '/follows', { entityType: 'team', entityRef });
-    if (status === 204) answered.push(entityRef);
+    if (status === 204 && answered.push(entityRef) === 50) service.kill('SIGKILL');
   };
   const lanes = [0, 1, 2, 3].map(async (lane) => {
     for (let i = 0; ; i++) await follow(`${lane}.${i}`);
   });
-  setTimeout(() => service.kill('SIGKILL'), 300);
   await Promise.allSettled(lanes);
 
   ({ service, address } = await start());
@@ -108,10 +113,7 @@ test('killed at any moment, the service has kept all that it had answered', asyn
   });
   const { items } = (await response.json()) as { items: { entityRef: string }[] };
   const kept = new Set(items.map(({ entityRef }) => entityRef));
-  expect(answered.length).toBeGreaterThan(10);
   expect(answered.filter((ref) => !kept.has(ref))).toEqual([]);
-  service.kill();
-  rmSync(dataDir, { recursive: true, force: true });
 });
 
 test('a new device gets the sample playlist, with everything that its screens ask for', async () => {

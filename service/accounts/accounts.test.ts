@@ -33,6 +33,12 @@ test('a session lasts; a lost or very old one starts anew on the same device', a
   expect(await tv.register()).toMatchObject({ deviceId: first.deviceId, userId: null });
 });
 
+test('a tab learns that another one of the same browser has replaced their session', async () => {
+  const [tab, other] = [await newDevice('device-of-tabs'), await newDevice('device-of-tabs')];
+  expect((await tab.call('GET', '/playlists')).code).toBe('session_revoked');
+  expect((await other.call('GET', '/playlists')).status).toBe(200);
+});
+
 test('a television is signed in from a phone, and signed out again', async () => {
   const [tv, phone] = [await newDevice('linked-tv'), await newDevice('linking-phone')];
   const claim = (code: string) => phone.call('POST', '/auth/link/claim', { code });

@@ -1,5 +1,6 @@
-import { removePlaylist } from '../library/playlists';
+import { ownPlaylist, removePlaylist } from '../library/playlists';
 import { clearRemoved } from '../library/refresh';
+import { NAMES_OF_PLAYLISTS } from '../person/schema';
 import type { Owner, Service } from '../service';
 import { logOut } from '../subtitles/account';
 import { unlink } from '../trakt/account';
@@ -8,6 +9,7 @@ import { TRAKT_TABLES } from '../trakt/schema';
 /** Every table whose rows belong to an owner. */
 const OWNED = [
   'playlists',
+  'removedPlaylists',
   'preferences',
   'pins',
   'follows',
@@ -19,27 +21,20 @@ const OWNED = [
   ...TRAKT_TABLES,
 ];
 
-/** Where these rows name playlists, by themselves or within longer names. */
-const NAMES_OF_PLAYLISTS = [
-  ['preferences', 'json'],
-  ['follows', 'entityRef'],
-  ['follows', 'canonical'],
-  ['reminders', 'json'],
-  ['progress', 'ref'],
-  ['history', 'ref'],
-  ['history', 'json'],
-  ['watched', 'ref'],
-] as const;
-
 /** What the new owner has already, like preferences, stays as it is. */
 export function moveBelongings(service: Service, from: Owner, to: Owner) {
   const { db } = service;
   joinPlaylists(service, from, to);
-  // Of a title begun on both sides the later position counts.
-  db.prepare(
-    `delete from progress where owner = ? and exists
-       (select 1 from progress as other where other.owner = ? and other.ref = progress.ref and other.updatedAt > progress.updatedAt)`,
-  ).run(to, from);
+  // Of a title that both have begun or watched, the later time counts.
+  for (const [table, time] of [
+    ['progress', 'updatedAt'],
+    ['history', 'watchedAt'],
+  ]) {
+    db.prepare(
+      `delete from ${table} where owner = ? and exists
+         (select 1 from ${table} as other where other.owner = ? and other.ref = ${table}.ref and other.${time} > ${table}.${time})`,
+    ).run(to, from);
+  }
   for (const table of OWNED) {
     db.prepare(`update or ignore ${table} set owner = ? where owner = ?`).run(to, from);
     db.prepare(`delete from ${table} where owner = ?`).run(from);
@@ -70,6 +65,6 @@ function joinPlaylists(service: Service, from: Owner, to: Owner) {
         `update or ignore ${table} set ${column} = replace(${column}, ?, ?) where owner = ? and instr(${column}, ?) > 0`,
       ).run(id, twinId, from, id);
     }
-    removePlaylist(service, id);
+    removePlaylist(service, ownPlaylist(service, from, id));
   }
 }

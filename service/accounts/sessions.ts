@@ -47,13 +47,16 @@ export function noteDevice({ db, now }: Service, device: DeviceRegisterReq) {
   return { deviceId, isNew: deviceId === id };
 }
 
-/** Ends the device's former session. Signing in takes along what the device had as a guest. */
+/**
+ * Ends the device's former session, and another tab that still has it is told. Signing in takes along what the
+ * device had as a guest.
+ */
 export function startSession(service: Service, { deviceId, userId }: Session): AuthSession {
   const { db, now } = service;
   const token = randomBytes(32).toString('base64url');
   db.transaction(() => {
     if (userId) refuseTooManyDevices(service, userId, deviceId);
-    db.prepare('delete from sessions where deviceId = ?').run(deviceId);
+    db.prepare('update sessions set revoked = 1, userId = null where deviceId = ?').run(deviceId);
     db.prepare('insert into sessions (tokenHash, deviceId, userId, createdAt) values (?, ?, ?, ?)').run(
       hashOf(token),
       deviceId,

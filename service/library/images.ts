@@ -1,5 +1,5 @@
-import { existsSync, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs';
-import { readFile, rename, writeFile } from 'node:fs/promises';
+import { mkdirSync, readdirSync, rmSync, statSync } from 'node:fs';
+import { readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import sharp from 'sharp';
 import { z } from 'zod';
@@ -32,9 +32,13 @@ export const routes: Routes = (app, service) => {
   let fileCount = keepNewest(folder);
   const keep = async (file: string, image: Buffer) => {
     const unfinished = `${file}.${newId()}`;
-    await writeFile(unfinished, image);
-    await rename(unfinished, file);
-    if (++fileCount > MAX_FILES) fileCount = keepNewest(folder);
+    try {
+      await writeFile(unfinished, image);
+      await rename(unfinished, file);
+      if (++fileCount > MAX_FILES) fileCount = keepNewest(folder);
+    } catch {
+      await rm(unfinished, { force: true }); // on a full disk it is made anew each time
+    }
   };
 
   app.get('/img', { config: { isPublic: true } }, async ({ query }, reply) => {
@@ -45,8 +49,10 @@ export const routes: Routes = (app, service) => {
     if (!isOurs && !isPublicPicture(url) && !isNamed())
       throw new Failure(404, 'not_found', 'errors.not_found');
     const file = join(folder, `${hashOf(url)}.${width}.webp`);
-    const image = existsSync(file) ? await readFile(file) : await shrink(url, width);
-    if (!existsSync(file)) await keep(file, image);
+    const kept = await readFile(file).catch(() => null);
+    // A power cut can leave an empty file.
+    const image = kept?.length ? kept : await shrink(url, width);
+    if (image !== kept) await keep(file, image);
     return reply.header('Cache-Control', 'public, max-age=604800').type('image/webp').send(image);
   });
 };

@@ -44,11 +44,11 @@ export function keepIds(
   const copies = new Map<string, number>();
   return items.map((item, i) => {
     if (ids[i]) return ids[i];
-    const entry = `${item.name}\n${item.streamUrl}`;
-    let copy = copies.get(entry) ?? 0;
+    // Of its name alone: it may be back after some days, with another address.
+    let copy = copies.get(item.name) ?? 0;
     let id = '';
-    while (id === '' || taken.has(id)) id = hashOf(`${entry}\n${copy++}`).slice(0, 16);
-    copies.set(entry, copy);
+    while (id === '' || taken.has(id)) id = hashOf(`${item.name}\n${copy++}`).slice(0, 16);
+    copies.set(item.name, copy);
     taken.add(id);
     return id;
   });

@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, rmSync, truncateSync } from 'node:fs';
 import type { ServerResponse } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -59,8 +59,8 @@ test('a list of thousands comes whole, and its guide tells what is on now and ne
     category_id: 1,
     epg_channel_id: i === 0 ? 'one' : null,
   }));
-  const at = (minutes: number) =>
-    new Date(Date.now() + minutes * 60_000).toISOString().replace(/[-:T]|\..*/g, '');
+  const now = Date.now();
+  const at = (minutes: number) => new Date(now + minutes * 60_000).toISOString().replace(/[-:T]|\..*/g, '');
   const programme = (title: string, from: number, to: number) =>
     `<programme channel="one" start="${at(from)} +0000" stop="${at(to)} +0000"><title>${title}</title></programme>`;
   answers['/xmltv.php'] =
@@ -72,6 +72,11 @@ test('a list of thousands comes whole, and its guide tells what is on now and ne
     return [entries['1']?.now?.title, entries['1']?.next?.title];
   };
   await expect.poll(onAir, { timeout: 10_000 }).toEqual(['Now', 'Next']);
+  const everything = Array.from({ length: 1000 }, (_, i) => i + 1).join();
+  expect((await tv.call('GET', `/catalog/${id}/epg/now?channels=${everything}`)).status).toBe(400);
+  answers['/xmltv.php'] = `<tv>${programme('Corrected', -30, 30)}`; // and there it is cut off
+  await tv.refresh('ready');
+  await expect.poll(onAir, { timeout: 10_000 }).toEqual(['Corrected', 'Next']);
 });
 
 test('an account that has run out says since when, though it gets no lists any more', async () => {
@@ -105,8 +110,16 @@ test('an episode that somebody is half-way through outlives a refresh, with its 
   };
   const image = (path: string) =>
     fetch(`${server.url}/api/v1/img?w=92&u=${encodeURIComponent(`${provider.url()}${path}`)}`);
-  const shrunk = await sharp(await (await image('/still.png')).arrayBuffer()).metadata();
-  expect([shrunk.format, shrunk.width]).toEqual(['webp', 92]);
+  const folder = join(dataDir, 'images');
+  const emptyAll = () => {
+    for (const name of readdirSync(folder)) truncateSync(join(folder, name));
+  };
+  // Kept for the first time, after a power cut, and where nothing can be kept.
+  for (const happens of [() => {}, emptyAll, () => rmSync(folder, { recursive: true })]) {
+    happens();
+    const shrunk = await sharp(await (await image('/still.png')).arrayBuffer()).metadata();
+    expect([shrunk.format, shrunk.width]).toEqual(['webp', 92]);
+  }
   answers['/other.png'] = answers['/still.png'];
   expect((await image('/other.png')).status).toBe(404);
 });

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import type { PlaylistCreateReq, PlaylistDto, StreamAccess } from '../../src/api/contracts/playlists';
 import { Failure } from '../failure';
-import { newId } from '../ids';
+import { hashOf, newId } from '../ids';
 import type { Owner, Service } from '../service';
 import { openOutside } from './outside';
 import { clearRemoved, refreshPlaylist } from './refresh';
@@ -118,31 +118,49 @@ async function askProvider({ type, url, username = '', password = '' }: Playlist
 const isWebPage = (start = new Uint8Array()) =>
   new TextDecoder().decode(start.subarray(0, 100)).trimStart().startsWith('<');
 
+/** Added once more, for instance with a new password, a list has the id that all saved things know it by. */
 export function createPlaylist(service: Service, owner: Owner, request: PlaylistCreateReq): string {
-  const { name, type, url, username, password, epgUrl = null } = request;
-  const id = newId();
-  service.db
-    .prepare(
-      `insert into playlists (id, owner, name, type, url, username, password, epgUrl, createdAt, isSample) values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-    )
-    .run(
-      id,
-      owner,
-      name,
-      type,
-      url,
-      username ?? null,
-      password ? seal(service.dataDir, password) : null,
-      epgUrl,
-      service.now(),
-      url.startsWith(`${service.publicUrl}/provider`) ? 1 : 0,
-    );
+  const { db, dataDir, publicUrl, now } = service;
+  const { name, type, url, username = null, password, epgUrl = null } = request;
+  const list = listOf({ type, url, username });
+  const removedId = db
+    .prepare<[string, string], string>('select id from removedPlaylists where owner = ? and list = ?')
+    .pluck();
+  const id =
+    playlistsOf(service, owner).find((playlist) => listOf(playlist) === list)?.id ??
+    removedId.get(owner, list) ??
+    newId();
+  db.prepare(
+    `insert into playlists (id, owner, name, type, url, username, password, epgUrl, createdAt, isSample) values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)
+     on conflict (id) do update set name = excluded.name, url = excluded.url, password = excluded.password, epgUrl = excluded.epgUrl`,
+  ).run(
+    id,
+    owner,
+    name,
+    type,
+    url,
+    username,
+    password ? seal(dataDir, password) : null,
+    epgUrl,
+    now(),
+    url.startsWith(`${publicUrl}/provider`) ? 1 : 0,
+  );
   void refreshPlaylist(service, id);
   return id;
 }
 
-export function removePlaylist(service: Service, id: string) {
-  service.db.prepare('delete from playlists where id = ?').run(id);
+/** Tells lists apart, whatever their password is. */
+const listOf = ({ type, url, username }: Pick<PlaylistRow, 'type' | 'url' | 'username'>) =>
+  hashOf([type, url.replace(/(?<=[?&]password=)[^&]*/i, ''), username].join('\n'));
+
+export function removePlaylist(service: Service, playlist: PlaylistRow) {
+  const { id, owner } = playlist;
+  service.db.transaction(() => {
+    service.db
+      .prepare('insert or replace into removedPlaylists (owner, list, id) values (?, ?, ?)')
+      .run(owner, listOf(playlist), id);
+    service.db.prepare('delete from playlists where id = ?').run(id);
+  })();
   void clearRemoved(service);
 }
 

@@ -24,6 +24,9 @@ const TAKE_IN_MS = 2 * HOUR_MS;
 /** Others wait while one is read. */
 const READING_MS = 5 * 60_000;
 const RETRY_WRITING_MS = 5000;
+/** Providers are asked for their guides by everybody at once, and don't always manage. */
+const GUIDE_TRIES = 4;
+const GUIDE_REST_MS = 10 * 60_000;
 /** Refreshed at once, so that a slow provider doesn't hold up the others, nor all of them somebody's new list. */
 const REFRESHED_AT_ONCE = 4;
 
@@ -47,7 +50,7 @@ const guidesInTurn = createQueue();
  */
 export function refreshPlaylist(service: Service, id: string): Promise<void> {
   const before = takeIns.get(id);
-  if (before?.list) return before.list;
+  if (before?.list && !before.ending.signal.aborted) return before.list;
   before?.ending.abort();
   const ending = new AbortController();
   const takeIn: TakeIn = { service, ending, list: null };
@@ -94,7 +97,7 @@ export async function clearRemoved(service: Service): Promise<void> {
     await null; // what removed them may still be undone with its transaction
     const wanted = kept();
     for (const [id, takeIn] of takeIns)
-      if (takeIn.service === service && !wanted.has(id)) takeIn.ending.abort();
+      if (takeIn.service === service && !wanted.has(id)) takeIn.ending.abort(NOT_WANTED);
     await listsInTurn(async () => {
       const keptIds = kept();
       const stored = library.prepare<[], string>('select playlistId from catalogs').pluck().all();
@@ -133,7 +136,7 @@ export function keepFresh(service: Service) {
   const timer = setInterval(() => refreshAll().catch(console.error), CHECK_MS);
   service.onClose(() => {
     clearInterval(timer);
-    for (const takeIn of takeIns.values()) if (takeIn.service === service) takeIn.ending.abort(CLOSING);
+    for (const takeIn of takeIns.values()) if (takeIn.service === service) takeIn.ending.abort(NOT_WANTED);
   });
   rmSync(join(dataDir, INCOMING), { recursive: true, force: true });
   void clearRemoved(service);
@@ -141,7 +144,8 @@ export function keepFresh(service: Service) {
 }
 
 const INCOMING = 'incoming';
-const CLOSING = 'closing';
+/** The service closes, or the list was removed, and may have been added again. */
+const NOT_WANTED = 'not wanted';
 
 type Guides = { playlistId: string; urls: string[]; missing: string[] };
 
@@ -172,7 +176,7 @@ async function takeInList(service: Service, id: string, signal: AbortSignal): Pr
     return { playlistId: id, urls, missing: report.missing };
   } catch (error) {
     const messageKey = error instanceof Failure ? error.messageKey : 'errors.playlist_sync_failed';
-    if (signal.reason !== CLOSING) noteFailure(service, id, messageKey); // the next start takes it in
+    if (signal.reason !== NOT_WANTED) noteFailure(service, id, messageKey); // the next start takes it in
     return null;
   }
 }
@@ -190,9 +194,11 @@ function noteFailure(service: Service, id: string, messageKey: string) {
   }
 }
 
-async function takeInGuides({ dataDir, library, now }: Service, guides: Guides, signal: AbortSignal) {
+async function takeInGuides(service: Service, guides: Guides, signal: AbortSignal, triesLeft = GUIDE_TRIES) {
+  const { dataDir, library, now } = service;
   const { playlistId, urls } = guides;
   let { missing } = guides;
+  const failed: string[] = [];
   for (const url of urls) {
     if (missing.length === 0) break;
     await inFolder(dataDir, async (folder) => {
@@ -200,12 +206,16 @@ async function takeInGuides({ dataDir, library, now }: Service, guides: Guides, 
       await saveOutside(url, file, { signal, maxBytes: MAX_GUIDE_BYTES });
       const job = { type: 'guide', dataDir, playlistId, now: now(), file, missing } as const;
       ({ missing } = await guidesInTurn(() => runBeside(job, signal)));
-    }).catch(() => {}); // the next guide may do better, and the old one stays
+    }).catch(() => failed.push(url)); // the next guide may do better, and the old one stays
     if (signal.aborted) return;
   }
   await whenFree(library, () =>
     library.prepare('update catalogs set hasGuide = 1 where playlistId = ?').run(playlistId),
   );
+  if (failed.length === 0 || missing.length === 0 || triesLeft === 1) return;
+  await new Promise((resolve) => setTimeout(resolve, GUIDE_REST_MS).unref());
+  if (signal.aborted) return;
+  await takeInGuides(service, { playlistId, urls: failed, missing }, signal, triesLeft - 1);
 }
 
 /** A place for what is on its way, gone when the work is done. */

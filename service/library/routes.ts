@@ -25,7 +25,12 @@ const HOUR_MS = 3_600_000;
 type OfPlaylist = { Params: { playlistId: string } };
 
 const time = z.iso.datetime().transform((text) => Date.parse(text));
-const ids = z.string().transform((text) => text.split(',').filter(Boolean));
+/** Twice as many as a screen asks for: a whole list's guide at once would hold up everybody for seconds. */
+const MAX_CHANNELS = 200;
+const ids = z
+  .string()
+  .transform((text) => text.split(',').filter(Boolean))
+  .pipe(z.array(z.string()).max(MAX_CHANNELS));
 
 export const routes: Routes = (app, service) => {
   imageRoutes(app, service);
@@ -41,7 +46,7 @@ export const routes: Routes = (app, service) => {
   });
 
   app.delete<OfPlaylist>('/playlists/:playlistId', ({ owner, params }, reply) => {
-    removePlaylist(service, ownPlaylist(service, owner, params.playlistId).id);
+    removePlaylist(service, ownPlaylist(service, owner, params.playlistId));
     return reply.code(204).send();
   });
 

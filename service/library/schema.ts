@@ -25,6 +25,17 @@ export const playlistsChanges = [
   alter table playlists add column isSample integer not null default 0;
   update playlists set isSample = 1 where url like 'http%/provider%' and username = 'sample';
   `,
+  `
+  -- The last of the library's moves that what was saved has followed.
+  alter table playlists add column followedMove text;
+  -- Under which id somebody's things name a list that they have removed.
+  create table removedPlaylists (
+    owner text not null,
+    list text not null,
+    id text not null,
+    primary key (owner, list)
+  ) strict;
+  `,
 ];
 
 export const librarySchema = `
@@ -122,5 +133,17 @@ export const libraryChanges = [
   alter table catalogs add column foundAt integer not null default 0;
   -- Lists that were stored without all this are taken in anew at the start.
   update catalogs set contents = null, hasGuide = 0;
+  `,
+  `
+  -- Entries that their provider has given another number, until what was saved under the former one has
+  -- followed. Those that were stored together have the same move.
+  create table movedEntries (
+    playlistId text not null,
+    move text not null,
+    kind text not null,
+    extId text not null,
+    movedTo text not null,
+    primary key (playlistId, move, kind, extId)
+  ) strict;
   `,
 ];

@@ -5,13 +5,15 @@ import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import { createGzip } from 'node:zlib';
 import type Database from 'better-sqlite3';
-import type { EpisodeDto } from '../../src/api/contracts/catalog';
+import type { CategoryDto, EpisodeDto } from '../../src/api/contracts/catalog';
 import type { TitleKind } from '../../src/api/contracts/titles';
+import { newId } from '../ids';
 import { factsOfTitle } from '../sample/titleFacts';
 import { artHash } from './artHash';
 import { adultCategoryIds, type ItemKind, itemIdOf, type ProviderCatalog, searchForm } from './catalog';
 import { findReader } from './finds';
 import { keepIds } from './keepIds';
+import { movesBetween } from './movedEntries';
 
 /** How many films and series the paged form of a catalog begins with. */
 export const PAGE_SIZE = 200;
@@ -55,6 +57,7 @@ export async function storeCatalog(
   { dataDir, publicUrl, playlistId, now, locale }: StoreJob,
   catalog: ProviderCatalog,
 ): Promise<void> {
+  addFormerCategories(library, playlistId, catalog);
   const adultIds = adultCategoryIds(catalog);
   const filling: Filling = {
     library,
@@ -103,7 +106,7 @@ export async function storeCatalog(
   packing.catch(() => {}); // heard of below
   library.exec('begin immediate');
   try {
-    noteFormerIds(library, playlistId, [...movies, ...series]);
+    noteFormerIds(library, playlistId, [...channels, ...movies, ...series]);
     for (const table of ['items', 'adultCategories', 'art', 'streamHeaders']) {
       library.prepare(`delete from ${table} where playlistId = ?`).run(playlistId);
     }
@@ -115,11 +118,14 @@ export async function storeCatalog(
     );
     for (const [url, headers] of catalog.streamHeaders)
       addHeaders.run(playlistId, url, JSON.stringify(headers));
-    // Episodes that the provider was asked for one by one stay: somebody may be half-way through them.
+    // Episodes that the provider was asked for one by one stay: somebody may be half-way through them, and a
+    // series that is missing today can be back tomorrow. One with another number has other episodes.
+    if (catalog.episodes.size > 0)
+      library.prepare('delete from episodes where playlistId = ?').run(playlistId);
     library
       .prepare(
-        `delete from episodes where playlistId = @playlistId and seriesExtId not in
-           (select extId from items where playlistId = @playlistId and kind = 's')`,
+        `delete from episodes where playlistId = @playlistId and seriesExtId in
+           (select extId from movedEntries where playlistId = @playlistId and kind = 's')`,
       )
       .run({ playlistId });
     for (const [seriesExtId, episodes] of catalog.episodes)
@@ -144,8 +150,23 @@ export async function storeCatalog(
     library.exec('commit');
   } catch (error) {
     if (library.inTransaction) library.exec('rollback');
+    await packing.catch(() => {});
+    removeFiles(dataDir, playlistId, before?.version); // the disk may be full
     throw error;
   }
+}
+
+/** A provider in trouble may name no groups. Those that its entries are in stay, or adult ones would lose their lock. */
+function addFormerCategories(library: Database.Database, playlistId: string, catalog: ProviderCatalog) {
+  const { categories, channels, movies, series } = catalog;
+  const former = library
+    .prepare<[string], string | null>('select categories from catalogs where playlistId = ?')
+    .pluck()
+    .get(playlistId);
+  const named = new Set(categories.map(({ id }) => id));
+  const inUse = new Set([...channels, ...movies, ...series].map(({ categoryExtId }) => categoryExtId));
+  for (const category of JSON.parse(former ?? '[]') as CategoryDto[])
+    if (!named.has(category.id) && inUse.has(category.id)) categories.push(category);
 }
 
 /** In portions, between which what was packed meanwhile gets written. */
@@ -188,6 +209,7 @@ const TABLES = [
   'programmes',
   'items',
   'formerIds',
+  'movedEntries',
   'adultCategories',
   'episodes',
   'art',
@@ -334,20 +356,31 @@ function fillGaps(
   return { own, wanted };
 }
 
-/** For titles that go by another id from now on, or by none. */
-function noteFormerIds(library: Database.Database, playlistId: string, titles: readonly StoredItem[]) {
-  const formerIds = new Map(
-    library
-      .prepare<[string], [string, number]>(
-        'select kind || extId, tmdbId from items where playlistId = ? and tmdbId is not null',
-      )
-      .raw()
-      .all(playlistId),
+/** For all that goes by another id from now on, and titles that go by none. */
+function noteFormerIds(library: Database.Database, playlistId: string, items: readonly StoredItem[]) {
+  const before = library
+    .prepare<[string], { kind: ItemKind; extId: string; name: string; tmdbId: number | null }>(
+      'select kind, extId, name, tmdbId from items where playlistId = ? order by position',
+    )
+    .all(playlistId);
+  const now = items.map(({ kind, item: { extId, name } }) => ({ kind, extId, name }));
+  const moves = movesBetween(before, now);
+  const move = newId();
+  const noteMove = library.prepare(
+    'insert into movedEntries (playlistId, move, kind, extId, movedTo) values (?, ?, ?, ?, ?)',
   );
-  const note = library.prepare('insert into formerIds (playlistId, kind, extId, tmdbId) values (?, ?, ?, ?)');
-  for (const { kind, item } of titles) {
-    const formerId = formerIds.get(kind + item.extId);
-    if (formerId && formerId !== item.tmdbId) note.run(playlistId, kind, item.extId, formerId);
+  for (const [entry, movedTo] of moves) noteMove.run(playlistId, move, entry[0], entry.slice(1), movedTo);
+
+  const arrived = new Set([...moves].map(([entry, movedTo]) => entry[0] + movedTo));
+  const tmdbIds = new Map(before.map(({ kind, extId, tmdbId }) => [kind + extId, tmdbId]));
+  const noteTmdbId = library.prepare(
+    'insert into formerIds (playlistId, kind, extId, tmdbId) values (?, ?, ?, ?)',
+  );
+  for (const { kind, item } of items) {
+    const tmdbId = tmdbIds.get(kind + item.extId);
+    // Where another title stands now, the former one's id says nothing of it.
+    if (tmdbId && tmdbId !== item.tmdbId && !arrived.has(kind + item.extId))
+      noteTmdbId.run(playlistId, kind, item.extId, tmdbId);
   }
 }
 
@@ -410,7 +443,9 @@ async function writeFiles(dataDir: string, playlistId: string, version: string, 
   async function write(file: CatalogFile, content: (string | StoredItem[])[]) {
     const path = catalogFile(dataDir, playlistId, version, file);
     const gzip = createGzip({ chunkSize: 1_000_000 }); // it rests after each while the items are stored
-    await pipeline(Readable.from(textOf(content)), gzip, createWriteStream(`${path}.tmp`));
+    // Or a power cut could leave an empty file, which is never made anew.
+    const unfinished = createWriteStream(`${path}.tmp`, { flush: true });
+    await pipeline(Readable.from(textOf(content)), gzip, unfinished);
     renameSync(`${path}.tmp`, path);
   }
 }

@@ -70,13 +70,13 @@ export function likelyGuides(urls: readonly string[], guideIds: Iterable<string>
 function takeOver(library: Database.Database, playlistId: string): string[] {
   library.exec('create index temp.incomingByChannel on incoming (guideId, start)');
   const channels = library
-    .prepare<[], { guideId: string; start: number }>(
-      'select guideId, min(start) as start from incoming group by guideId',
+    .prepare<[], { guideId: string; start: number; stop: number }>(
+      'select guideId, min(start) as start, max(coalesce(stop, start + 3600000)) as stop from incoming group by guideId',
     )
     .all();
   const isStored = library.prepare('select 1 from catalogs where playlistId = ?');
   const removeOld = library.prepare(
-    'delete from programmes where playlistId = ? and guideId = ? and stop > ?',
+    'delete from programmes where playlistId = ? and guideId = ? and stop > ? and start < ?',
   );
   const addNew = library.prepare(
     `insert or replace into programmes
@@ -85,8 +85,8 @@ function takeOver(library: Database.Database, playlistId: string): string[] {
   );
   const replace = library.transaction((some: typeof channels) => {
     if (!isStored.get(playlistId)) return; // it was removed meanwhile
-    for (const { guideId, start } of some) {
-      removeOld.run(playlistId, guideId, start);
+    for (const { guideId, start, stop } of some) {
+      removeOld.run(playlistId, guideId, start, stop);
       addNew.run(playlistId, guideId);
     }
   });

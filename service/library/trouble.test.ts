@@ -1,7 +1,9 @@
-import { rmSync, writeFileSync } from 'node:fs';
+import { readdirSync, rmSync, writeFileSync } from 'node:fs';
 import type { ServerResponse } from 'node:http';
 import { join } from 'node:path';
-import { afterEach, describe, expect, test } from 'vitest';
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import { CatalogSnapshotRes } from '../../src/api/contracts/catalog';
+import { EpgTableRes } from '../../src/api/contracts/guide';
 import { testService } from '../testService';
 import { newSubscriber, testProvider } from './testProvider';
 
@@ -55,6 +57,33 @@ describe("somebody else's list gets ready in spite of", () => {
     expect(new Set(await tv.channels((await tv.firstPlaylist()).id)).size).toBe(1);
   });
 
+  test('a guide that fails, and is asked for again', async () => {
+    let isAsked = false;
+    answers['/guide'] = (response: ServerResponse) => {
+      isAsked = true;
+      response.writeHead(500).end();
+    };
+    answers['/list'] =
+      `#EXTM3U x-tvg-url="${provider.url()}/guide"\n#EXTINF:-1 tvg-id="one",One\nhttp://tv.example/1\n`;
+    const rest = vi.spyOn(globalThis, 'setTimeout');
+    const tv = await addList('guide');
+    const { id } = await tv.firstPlaylist();
+    const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
+    const extId = snapshot.current ? '' : snapshot.channels[0]!.extId;
+    const table = () => tv.get(EpgTableRes, `/catalog/${id}/epg/table?channelExtId=${extId}`);
+    await expect.poll(async () => (await table()).pending, { timeout: 20_000 }).toBe(false);
+    expect(isAsked).toBe(true);
+    const start = new Date().toISOString().replace(/[-:T]|\..*/g, '');
+    answers['/guide'] = `<tv><programme channel="one" start="${start}"><title>Late</title></programme></tv>`;
+    // Ten minutes later.
+    await expect.poll(() => rest.mock.calls.filter(([, ms]) => ms === 600_000).length).toBe(1);
+    rest.mock.calls.find(([, ms]) => ms === 600_000)![0]();
+    rest.mockRestore();
+    await expect
+      .poll(async () => (await table()).entries.map(({ title }) => title), { timeout: 20_000 })
+      .toEqual(['Late']);
+  });
+
   test('a login that goes on for megabytes', async () => {
     const tv = await newDevice('login');
     answers['/player_api.php'] = { user_info: { auth: 1 }, more: 'x'.repeat(6_000_000) };
@@ -83,6 +112,24 @@ describe("somebody else's list gets ready in spite of", () => {
     inside().db.pragma('query_only = off');
     await becomes(tv, { status: 'error', syncError: 'errors.playlist_sync_failed' });
     expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'fired' }] });
+  });
+
+  test('a disk that fills up while a list is stored, which leaves nothing there but the former one', async () => {
+    const tv = await newDevice('half-stored');
+    const id = await tv.addAccount();
+    await tv.channels(id);
+    await becomes(tv, { status: 'ready' });
+    const packed = () => readdirSync(join(dataDir(), 'catalogs')).filter((name) => name.startsWith(id));
+    const before = packed();
+    const { library } = inside();
+    library.exec(`create trigger full before insert on items begin select raise(abort, 'full'); end`);
+    const channels = answers.get_live_streams;
+    answers.get_live_streams = [{ stream_id: 7, name: 'Changed', category_id: 1 }];
+    await tv.refresh('error');
+    answers.get_live_streams = channels;
+    library.exec('drop trigger full');
+    expect(packed()).toEqual(before);
+    expect(await tv.channels(id)).toEqual(['One', '24']);
   });
 
   test.each([

@@ -19,7 +19,7 @@ async function read(guide: Buffer, pieceBytes = guide.length) {
 const guideOf = (title: string, encoding = 'UTF-8') =>
   `<?xml version="1.0" encoding="${encoding}"?><!DOCTYPE tv SYSTEM "xmltv.dtd"><tv>
     <programme channel="other" start="20260131200000 +0100"><title>Not asked for</title></programme>
-    <programme start="20260131233000 +0100" stop="20260201003000 +0100" channel="Rai1.it">
+    <programme start="20260131233000 +0100" stop="20260201003000 +01:00" channel="Rai1.it">
       <title lang="it">${title}</title><title lang="en">Second</title><desc/></programme>
     <programme start="202602010030" channel="Rai1.it"><title>Night</title></programme>
   </tv>`;

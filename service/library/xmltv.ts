@@ -72,11 +72,11 @@ function startOf(
   };
 }
 
-/** `20260131233000 +0100`; without a zone it is UTC. */
+/** `20260131233000 +0100`, also with a colon in the zone; without one it is UTC. */
 function timeOf(text = ''): number | null {
-  const [, year, month, day, hour, minute, second = '00', zone] =
-    /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)?\s*([+-]\d{4})?/.exec(text) ?? [];
-  const offset = zone ? `${zone.slice(0, 3)}:${zone.slice(3)}` : 'Z';
+  const [, year, month, day, hour, minute, second = '00', zoneHours, zoneMinutes] =
+    /^(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)?\s*(?:([+-]\d\d):?(\d\d))?/.exec(text) ?? [];
+  const offset = zoneHours ? `${zoneHours}:${zoneMinutes}` : 'Z';
   return Date.parse(`${year}-${month}-${day}T${hour}:${minute}:${second}${offset}`) || null;
 }
 

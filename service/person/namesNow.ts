@@ -7,6 +7,7 @@ import { canonicalRef } from '../library/refs';
 import { whenFree } from '../library/store';
 import { describeRef } from '../library/watchables';
 import type { Owner, Service } from '../service';
+import { followMoves } from './followMoves';
 
 type SavedRef = { ref: string; kind: TitleKind };
 
@@ -21,6 +22,7 @@ export const savedWithoutId = ({ db }: Service, { id, owner }: PlaylistRow): Sav
 export async function moveToNamesNow(service: Service, playlist: PlaylistRow): Promise<void> {
   const { db, library } = service;
   const { id, owner } = playlist;
+  await followMoves(service, playlist);
   const lastFormer = library
     .prepare<[string], number | null>('select max(rowid) from formerIds where playlistId = ?')
     .pluck()

@@ -279,8 +279,10 @@ test('a playlist that two devices of a household have is one in their account', 
   const { known } = await titlesOf(tv);
   const { id } = await tv.firstPlaylist();
   await tv.call('POST', '/follows', { entityType: 'channel', entityRef: `${id}:7` });
-  await report(phone, `tmdb:${known.tmdbId}`, 60);
-  await report(tv, `tmdb:${known.tmdbId}`, 300);
+  await report(phone, `tmdb:${known.tmdbId}`, 590);
+  await moveClock(60_000);
+  const seenAgainAt = now();
+  for (const positionSec of [590, 300]) await report(tv, `tmdb:${known.tmdbId}`, positionSec);
 
   const email = 'household@example.com';
   await signUp(phone, email);
@@ -291,4 +293,6 @@ test('a playlist that two devices of a household have is one in their account', 
     { entityRef: `${playlists[0]!.id}:7`, card: { data: { extId: '7' } } },
   ]);
   expect(await resumed(phone)).toMatchObject([{ percent: 50 }]);
+  const { items } = await phone.get(HistoryListRes, '/history');
+  expect(items.map(({ watchedAt }) => Date.parse(watchedAt) >= seenAgainAt)).toEqual([true]);
 });

@@ -44,3 +44,15 @@ export const personSchema = `
     primary key (owner, ref)
   ) strict;
 `;
+
+/** Where a person's rows name playlists, by themselves or within longer names. */
+export const NAMES_OF_PLAYLISTS = [
+  ['preferences', 'json'],
+  ['follows', 'entityRef'],
+  ['follows', 'canonical'],
+  ['reminders', 'json'],
+  ['progress', 'ref'],
+  ['history', 'ref'],
+  ['history', 'json'],
+  ['watched', 'ref'],
+] as const;

@@ -1,0 +1,180 @@
+import { expect, test } from 'vitest';
+import { CatalogSnapshotRes } from '../../src/api/contracts/catalog';
+import { ContinueWatchingRes } from '../../src/api/contracts/home';
+import { PlaylistDto } from '../../src/api/contracts/playlists';
+import { type FollowRowDto, HistoryListRes, type ReminderDto } from '../../src/api/contracts/userData';
+import { testService } from '../testService';
+import { newSubscriber, testProvider } from './testProvider';
+
+const provider = testProvider();
+const { answers } = provider;
+const { url, now, inside } = testService('off');
+
+type Device = Awaited<ReturnType<typeof newSubscriber>>;
+
+const newDevice = (name: string) => newSubscriber(url(), provider.url(), `changed-lists-${name}`);
+
+const report = (tv: Device, kind: string, canonicalRef: string, positionSec = 60) =>
+  tv.call('POST', '/progress', {
+    items: [{ kind, canonicalRef, positionSec, durationSec: 600, updatedAt: new Date(now()).toISOString() }],
+  });
+
+const favourites = async (tv: Device) =>
+  ((await tv.call('GET', '/follows')).body as { items: FollowRowDto[] }).items.map(
+    ({ card }) => card && 'name' in card.data && card.data.name,
+  );
+
+const begun = async (tv: Device) =>
+  (await tv.get(ContinueWatchingRes, '/continue-watching')).items.map(
+    ({ data }) => 'playRef' in data && data.title,
+  );
+
+test('a series that is missing for a day is still there to go on with', async () => {
+  const tv = await newDevice('missing-series');
+  const id = await tv.addAccount();
+  await tv.channels(id);
+  await tv.call('GET', `/catalog/${id}/series/${id}~s~5/episodes`);
+  await report(tv, 'episode', `item:${id}~s~5:1:1`);
+  const series = answers.get_series;
+  for (answers.get_series of [[], series]) await tv.refresh('ready');
+  expect(await begun(tv)).toEqual(['Harbour']);
+});
+
+test('a group for adults stays one when the provider names no groups for a day', async () => {
+  const tv = await newDevice('nameless-groups');
+  answers.get_live_categories = [{ category_id: 1, category_name: 'XXX' }];
+  const id = await tv.addAccount();
+  const adultGroups = async () => {
+    const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
+    return snapshot.current ? [] : snapshot.categories.filter(({ adult }) => adult).map(({ name }) => name);
+  };
+  expect(await adultGroups()).toEqual(['XXX']);
+  answers.get_live_categories = [];
+  await tv.refresh('ready');
+  expect(await adultGroups()).toEqual(['XXX']);
+});
+
+test('a channel that is missing for a day is the same again, though all addresses are new every day', async () => {
+  const tv = await newDevice('missing-channel');
+  const list = (day: string, ...names: string[]) => {
+    const entries = names.map((name) => `#EXTINF:-1,${name}\nhttp://tv.example/${day}/${name}\n`);
+    answers['/list'] = `#EXTM3U\n${entries.join('')}`;
+  };
+  list('monday', 'One', 'Two');
+  const id = await tv.add({ type: 'm3u', url: `${provider.url()}/list` });
+  const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
+  const two = snapshot.current ? undefined : snapshot.channels[1];
+  await tv.call('POST', '/follows', { entityType: 'channel', entityRef: `${id}:${two?.extId}` });
+  list('tuesday', 'One');
+  await tv.refresh('ready');
+  list('wednesday', 'One', 'Two');
+  await tv.refresh('ready');
+  expect(await favourites(tv)).toEqual(['Two']);
+});
+
+test('a series of a plain list stays the same in another group', async () => {
+  const tv = await newDevice('other-group');
+  const list = (group: string) => {
+    answers['/list'] = `#EXTM3U\n#EXTINF:-1 group-title="${group}",Harbour S01E01\nhttp://tv.example/1.mkv\n`;
+  };
+  list('Series');
+  const id = await tv.add({ type: 'm3u', url: `${provider.url()}/list` });
+  const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
+  const series = snapshot.current ? undefined : snapshot.series[0];
+  await report(tv, 'episode', `item:${series?.id}:1:1`);
+  list('Series 2026');
+  await tv.refresh('ready');
+  expect(await begun(tv)).toEqual(['Harbour']);
+});
+
+test('all that was saved follows its name when a provider numbers its list anew', async () => {
+  const tv = await newDevice('new-numbers');
+  const list = (...names: string[]) => {
+    const entries = names.map((name, i) => ({ stream_id: i + 1, name, category_id: 1 }));
+    answers.get_live_streams = entries;
+    answers.get_vod_streams = entries.map((entry) => ({ ...entry, name: `Film ${entry.name}` }));
+  };
+  list('One', 'Two', 'Three');
+  const id = await tv.addAccount();
+  await tv.channels(id);
+  await tv.call('POST', '/follows', { entityType: 'channel', entityRef: `${id}:1` });
+  await tv.call('POST', '/follows', { entityType: 'movie', entityRef: `movie:${id}:2` });
+  const start = '2099-01-01T00:00:00.000Z';
+  await tv.call('POST', '/reminders', {
+    epgRef: `${id}:3:${start}`,
+    chosenChannelRef: `${id}:3`,
+    fireAt: start,
+  });
+  await report(tv, 'live', `channel:${id}:2`);
+  await report(tv, 'movie', `item:${id}~m~1`);
+  await report(tv, 'movie', `item:${id}~m~3`, 600);
+
+  const areRight = async (numbers: { one: number; two: number; three: number }) => {
+    const { one, two, three } = numbers;
+    expect(await favourites(tv)).toEqual(['Film Two', 'One']);
+    expect(await begun(tv)).toEqual(['Film One', 'Two']);
+    const { items } = (await tv.call('GET', '/reminders')).body as { items: ReminderDto[] };
+    expect(items).toMatchObject([{ epgRef: `${id}:${three}:${start}`, chosenChannelRef: `${id}:${three}` }]);
+    expect((await tv.get(HistoryListRes, '/history')).items).toMatchObject([
+      { title: 'Film Three', itemId: `${id}~m~${three}` },
+    ]);
+    const refs = [one, two, three].map((number) => `item:${id}~m~${number}`);
+    expect((await tv.call('POST', '/watched/status', { refs })).body).toEqual({ watchedRefs: [refs[2]] });
+  };
+  await areRight({ one: 1, two: 2, three: 3 });
+  // As if the service had been killed before the library could forget the move.
+  const { library } = inside();
+  library.exec('create trigger killed before delete on movedEntries begin select raise(ignore); end');
+  list('New', 'Three', 'One', 'Two');
+  for (let start = 0; start < 2; start++) {
+    await tv.refresh('ready');
+    await areRight({ one: 3, two: 4, three: 2 });
+  }
+  library.exec('drop trigger killed');
+  list('Two', 'One', 'Three');
+  await tv.refresh('ready');
+  await areRight({ one: 2, two: 1, three: 3 });
+});
+
+test('a film that has left the list leaves its place to no other that has its number now', async () => {
+  const tv = await newDevice('left-film');
+  answers.get_vod_streams = [
+    { stream_id: 1, name: 'Gone', tmdb: 70 },
+    { stream_id: 2, name: 'Here', tmdb: 80 },
+  ];
+  await tv.channels(await tv.addAccount());
+  await report(tv, 'movie', 'tmdb:70');
+  answers.get_vod_streams = [{ stream_id: 1, name: 'Here', tmdb: 80 }];
+  await tv.refresh('ready');
+  expect(await begun(tv)).toEqual([]);
+});
+
+test.each([
+  {
+    type: 'xtream',
+    account: (password: string) => ({ url: provider.url(), username: 'me', password }),
+  },
+  {
+    type: 'm3u',
+    account: (password: string) => ({ url: `${provider.url()}/list?username=me&password=${password}` }),
+  },
+])('with a new password, a list of type $type has all that was saved of the former one', async (given) => {
+  const { type, account } = given;
+  const tv = await newDevice(`new-password-${type}`);
+  const add = async (password: string) => {
+    answers['/list'] = `#EXTM3U\n#EXTINF:-1,One\nhttp://tv.example/me/${password}/1\n`;
+    const id = await tv.add({ type, ...account(password) });
+    expect((await tv.channels(id))[0]).toBe('One');
+    return id;
+  };
+  const id = await add('old');
+  const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
+  const extId = snapshot.current ? '' : snapshot.channels[0]!.extId;
+  await tv.call('POST', '/follows', { entityType: 'channel', entityRef: `${id}:${extId}` });
+  await add('new');
+  expect((await tv.get(PlaylistDto.array(), '/playlists')).length).toBe(1);
+  await tv.call('DELETE', `/playlists/${id}`);
+  expect(await favourites(tv)).toEqual([null]);
+  await add('newer');
+  expect(await favourites(tv)).toEqual(['One']);
+});
