@@ -74,6 +74,12 @@ test('a favorite that is taken away in its own group still plays from the open s
   await pressInSheet(page, 'Go to channel');
   await expect(page.getByTestId('channel-info')).toContainText(name!);
   await expectMoving(page);
+  await leavePlayer(page);
+  await press(page, 'Enter Down');
+  await pressInSheet(page, 'Remove from favorites');
+  await press(page, 'Escape');
+  await expect(page.getByText('No favorite channels yet.')).toBeVisible();
+  await expect(info(page)).toBeHidden();
 });
 
 test('what was on yesterday plays again, and says so when it can’t', async ({ page, control }) => {

@@ -164,7 +164,10 @@ test('a dead stream says so, and the next channel plays', async ({ page }) => {
   await enterChannels(page);
   await press(page, 'Enter');
   await expect(page.getByText('Playback failed. Please try again.')).toBeVisible();
-  await press(page, 'Down');
+  await press(page, 'Enter');
+  await expect(focusedIn(page, 'panel-channels')).toBeVisible();
+  await expect(page.getByText('Playback failed. Please try again.')).toBeHidden(); // it would lie under the rows
+  await press(page, 'Escape Down');
   await expectMoving(page);
   await expect(page.getByText('Playback failed. Please try again.')).toBeHidden();
 });

@@ -72,6 +72,18 @@ test('the focus goes through all columns, and each step back leads to the channe
   await expect(page.getByTestId('panel')).toBeHidden();
 });
 
+test('who is faster than the day of a channel comes to what is on, and back with Left', async ({
+  page,
+  control,
+}) => {
+  await openPanel(page);
+  await control.tell('next', { operation: 'GET /catalog/*/epg/table', status: 500, times: 2 });
+  await press(page, 'Down Down Down Right Left');
+  await expect(focusedIn(page, 'panel-channels')).toBeVisible();
+  await press(page, 'Down Right');
+  await expect(focusedIn(page, 'panel-programmes')).toBeVisible();
+});
+
 test('a programme that is over plays from its second address too, and one leads back to what is on', async ({
   page,
 }) => {

@@ -6,7 +6,7 @@ import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { EpisodesRes } from '../../src/api/contracts/catalog';
 import { EpgNowRes } from '../../src/api/contracts/guide';
-import { ContinueWatchingRes } from '../../src/api/contracts/home';
+import { ContinueWatchingRes, HomeRes } from '../../src/api/contracts/home';
 import type { PlaylistDto } from '../../src/api/contracts/playlists';
 import { startServer } from '../server';
 import { newSubscriber, testProvider } from './testProvider';
@@ -140,6 +140,22 @@ test("a guide that takes its time keeps nobody else's list waiting", async () =>
   await asked;
   const second = await newDevice('eager-tv');
   expect(await second.channels(await second.addAccount())).toEqual(['One', '24']);
+});
+
+test.each([
+  { of: 'series', names: ['Harbour S01E01', 'Tide S01E01'], shown: ['Tide', 'Harbour'], ending: 'mp4' },
+  { of: 'channels', names: ['One', 'Two'], shown: ['One', 'Two'], ending: 'ts' },
+])('home has something to show of a list of $of alone', async ({ of, names, shown, ending }) => {
+  answers['/list'] = names
+    .map((name, i) => `#EXTINF:-1,${name}\nhttp://tv.example/${i}.${ending}\n`)
+    .join('');
+  const tv = await newDevice(`only-${of}`);
+  await tv.add({ type: 'm3u', url: `${provider.url()}/list` });
+  const home = async () =>
+    (await tv.get(HomeRes, '/home')).shelves.flatMap(({ items }) =>
+      items.map(({ data }) => 'name' in data && data.name),
+    );
+  await expect.poll(home, { timeout: 10_000 }).toEqual(shown);
 });
 
 test('nothing is left of a removed playlist, even when it was being taken in', async () => {

@@ -74,24 +74,23 @@ export function cardsByTmdb<Kind extends TitleKind>(
     .map((row) => cardOf<CardOf[(typeof KIND_OF)[Kind]]>(service, row));
 }
 
-/** Providers append what is new. */
+/** Providers append what is new. A library of channels alone would leave home empty: there they stand in. */
 export function recentlyAdded(service: Service, playlistIds: readonly string[], limit: number): ShelfItem[] {
-  const latest = (kind: 'm' | 's') =>
+  const listed = <Kind extends ItemKind>(kind: Kind, order: 'asc' | 'desc') =>
     playlistIds.flatMap((playlistId) =>
       service.library
         .prepare<[string, string, number], Row>(
-          'select * from items where playlistId = ? and kind = ? order by position desc limit ?',
+          `select * from items where playlistId = ? and kind = ? order by position ${order} limit ?`,
         )
         .all(playlistId, kind, limit)
-        .map((row) => cardOf<MovieCardDto>(service, row)),
+        .map((row) => cardOf<CardOf[Kind]>(service, row)),
     );
-  const [movies, series] = [latest('m'), latest('s')];
-  return movies
-    .flatMap((movie, i): ShelfItem[] => [
-      { type: 'movie', data: movie },
-      ...(series[i] ? [{ type: 'series' as const, data: series[i] }] : []),
-    ])
-    .slice(0, limit);
+  const movies = listed('m', 'desc').map((data): ShelfItem => ({ type: 'movie', data }));
+  const series = listed('s', 'desc').map((data): ShelfItem => ({ type: 'series', data }));
+  const inTurn = Array.from({ length: limit }, (_, i) => [movies[i], series[i]]).flat();
+  const titles = inTurn.filter((card) => card !== undefined).slice(0, limit);
+  if (titles.length > 0) return titles;
+  return listed('l', 'asc').map((data): ShelfItem => ({ type: 'channel', data }));
 }
 
 /** What has the words in its name, exact beginnings first. */

@@ -14,8 +14,11 @@ export function clockText(time: string | number): string {
   return Number.isNaN(date.getTime()) ? '' : `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
 }
 
-export const clockRange = (start: string, stop: string) =>
-  [clockText(start), clockText(stop)].filter(Boolean).join('–');
+/** Marked as reading from left to right: beside an Arabic name the two would change places. */
+export function clockRange(start: string, stop: string): string {
+  const times = [clockText(start), clockText(stop)].filter(Boolean).join('–');
+  return times && `\u2066${times}\u2069`;
+}
 
 /** "Tomorrow" or the date; null for today and for what is no time. */
 export function otherDayText(time: string, now: number, language: string, t: TFunction): string | null {

@@ -140,6 +140,7 @@ const styles = StyleSheet.create({
   name: {
     ...text.caption,
     flex: 1,
+    minWidth: 0, // or one long word would lie over the programmes
     color: colors.textPrimary,
     fontWeight: '600',
     lineHeight: 14,

@@ -56,13 +56,15 @@ function Guide() {
         <Header lane={lane} count={channels.length} now={now} onPick={() => setPicking(true)} />
         <DayChips now={now} />
         {channels.length > 0 ? (
-          <GuideGrid key={lane.id} channels={channels} onChoose={setChosen} />
+          <>
+            <GuideGrid key={lane.id} channels={channels} onChoose={setChosen} />
+            <InfoBar />
+          </>
         ) : (
           <Text style={styles.empty}>
             {t(lane.id === 'favorites' ? 'tv.live.favoritesEmpty' : 'tv.live.noChannels')}
           </Text>
         )}
-        <InfoBar />
         {isPicking && (
           <LanePicker
             lanes={lanes}

@@ -8,7 +8,6 @@ import { useLiveFixture } from '@/data/sports/liveFixtures';
 import { fixtureStatus, hasScore, isLive, isSingleEvent } from '@/data/sports/sports';
 import { SpringView } from '@/native/focus/SpringView';
 import { FocusList } from '@/native/list/FocusList';
-
 import { SportIcon } from '@/tv/ui/SportIcon';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { fixtureHero } from './heroModel';

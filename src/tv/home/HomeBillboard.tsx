@@ -8,7 +8,6 @@ import { cachedHeroArt, cachedHeroTitle } from '@/data/images/heroFacts';
 import { artUrl, upgradeTmdbSize } from '@/data/images/images';
 import { useTitleDetail } from '@/data/titles/titleDetails';
 import { Billboard } from '@/tv/ui/Billboard';
-
 import { buildMetaChips } from '@/tv/ui/MetaRow';
 import { useSettled } from '@/tv/ui/useSettled';
 import type { HeroModel } from './heroModel';

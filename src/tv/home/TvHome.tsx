@@ -11,7 +11,6 @@ import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { transition } from '@/native/motion';
 import { NoLibrary } from '@/tv/shell/NoLibrary';
 import { openPage, useCanvasActive } from '@/tv/shell/shell';
-
 import { MediaRail } from '@/tv/ui/MediaRail';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { theme, tvMetrics } from '@/tv/ui/theme';

@@ -44,7 +44,6 @@ export function ChannelSheet(props: ChannelSheetProps) {
     { label: t(isFollowed ? 'watchlist.remove' : 'tv.home.addToList'), onPress: toggle },
     ...actions,
   ];
-  const facts = [[channel.number, channel.name].filter(Boolean).join(' · '), programme?.time];
   return (
     <Modal onRequestClose={onClose}>
       <View style={styles.scrim}>
@@ -61,8 +60,9 @@ export function ChannelSheet(props: ChannelSheetProps) {
                 {programme?.title || channel.name}
               </Text>
               <Text numberOfLines={1} style={styles.facts}>
-                {facts.filter(Boolean).join('  ·  ')}
+                {[channel.number, channel.name].filter(Boolean).join(' · ')}
               </Text>
+              {programme && <Text style={styles.facts}>{programme.time}</Text>}
             </View>
           </View>
           {rows.map(({ label, onPress }, i) => (

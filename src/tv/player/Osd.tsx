@@ -186,7 +186,7 @@ const styles = StyleSheet.create({
   dim: { color: colors.textSecondary, fontWeight: '400' },
   track: { width: 120, height: 3, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.25)' },
   fill: { height: 3, borderRadius: 2, backgroundColor: colors.accent },
-  small: { ...text.small, color: 'rgba(255,255,255,0.8)', lineHeight: 19, ...shadow },
+  small: { ...text.small, flexShrink: 0, color: 'rgba(255,255,255,0.8)', lineHeight: 19, ...shadow },
   description: { maxWidth: '72%' },
   next: { color: colors.accent, fontWeight: '700' },
   nextTitle: { flexShrink: 1, color: colors.textPrimary },

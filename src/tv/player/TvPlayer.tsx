@@ -115,27 +115,10 @@ function PlayerCaptions({ engine, style }: { engine: BrowserVideoEngine; style?:
 function Layers() {
   const { t } = useTranslation();
   const state = usePlayer();
-  const { isBuffering, errorKey, missing, digits, toastKey, countdown } = state;
-  const reasons = missing ? missingLines(missing, t).join(' ') : '';
+  const { zone, digits, toastKey, countdown } = state;
   return (
     <>
-      {errorKey && (
-        <View style={styles.centre}>
-          <Text style={styles.error}>{missing?.picture ? reasons : t(errorKey)}</Text>
-          <Text style={styles.hint}>{t('common.back')}</Text>
-        </View>
-      )}
-      {!errorKey && missing && (missing.picture || showsOsd(state)) && (
-        <View style={styles.centre}>
-          <Text style={styles.missing}>{reasons}</Text>
-        </View>
-      )}
-      {isBuffering && !errorKey && !missing?.picture && (
-        <View style={[styles.centre, styles.lateSpinner]}>
-          <ActivityIndicator size="large" color={colors.accent} />
-          <Text style={styles.hint}>{t('player.buffering')}</Text>
-        </View>
-      )}
+      {zone !== 'panel' && <StreamState {...state} />}
       {!!digits && <Text style={styles.digits}>{digits}</Text>}
       {showsOsd(state) && <Osd />}
       <OkPanel />
@@ -153,6 +136,36 @@ function Layers() {
       {toastKey && (
         <View style={styles.toastPlace}>
           <Text style={styles.toast}>{t(toastKey)}</Text>
+        </View>
+      )}
+    </>
+  );
+}
+
+/** Why there is no picture or no sound. */
+function StreamState(state: PlayerState) {
+  const { t } = useTranslation();
+  const { isBuffering, errorKey, missing } = state;
+  const reasons = missing ? missingLines(missing, t).join(' ') : '';
+  if (errorKey) {
+    return (
+      <View style={styles.centre}>
+        <Text style={styles.error}>{missing?.picture ? reasons : t(errorKey)}</Text>
+        <Text style={styles.hint}>{t('common.back')}</Text>
+      </View>
+    );
+  }
+  return (
+    <>
+      {missing && (missing.picture || showsOsd(state)) && (
+        <View style={styles.centre}>
+          <Text style={styles.missing}>{reasons}</Text>
+        </View>
+      )}
+      {isBuffering && !missing?.picture && (
+        <View style={[styles.centre, styles.lateSpinner]}>
+          <ActivityIndicator size="large" color={colors.accent} />
+          <Text style={styles.hint}>{t('player.buffering')}</Text>
         </View>
       )}
     </>

@@ -25,7 +25,6 @@ import {
   stepScrub,
   togglePause,
 } from './seeking';
-
 import { closeOnlinePage, turnSubtitleRow } from './subtitleMenu';
 
 const SEEK_SEC = 10;

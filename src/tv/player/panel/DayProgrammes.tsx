@@ -56,10 +56,11 @@ export function DayProgrammes(props: DayProgrammesProps) {
           style={styles.list}
           testID="panel-programmes"
         />
+        {/* At the edge, as the list will be: Left leads back to the channels. */}
+        {entries === null && !covered && <FocusHolder />}
         {entries === null && (
           <View style={styles.instead}>
             <ActivityIndicator color={theme.colors.accent} />
-            {!covered && <FocusHolder />}
           </View>
         )}
         {entries?.length === 0 && (

@@ -45,6 +45,7 @@ function Panel() {
   const { rested, focusChannel, restNow } = useRestedChannel(playing);
   const [leavings, leaveGuide] = useReducer((count: number) => count + 1, 0);
   const [entries, enterList] = useReducer((count: number) => count + 1, 0);
+  const [entered, enterGuide] = useState<{ channel: ChannelDto | null } | null>(null);
 
   const panel = useRef<FocusGuideRef>(null);
   const list = useRef<FocusGuideRef>(null);
@@ -56,6 +57,12 @@ function Panel() {
   useEffect(() => {
     if (entries > 0) list.current?.requestTVFocus();
   }, [entries]);
+  // Only once its day is drawn: the user may be faster than the channel comes to rest.
+  useEffect(() => {
+    if (!entered) return;
+    const hasNothing = entered.channel && dayEntriesOf(entered.channel, 0)?.length === 0;
+    (hasNothing ? actions : programmes).current?.requestTVFocus();
+  }, [entered]);
   useHardwareBack(() => {
     if (!isFront || area === 'channels' || channels.length === 0) return false;
     enterList();
@@ -81,12 +88,12 @@ function Panel() {
     if (area === 'guide') leaveGuide();
     setArea('channels');
   };
-  const enterGuide = () => {
-    const channel = restNow();
-    const hasNothing = channel && dayEntriesOf(channel, 0)?.length === 0;
-    (hasNothing ? actions : programmes).current?.requestTVFocus();
-  };
   const watch = (index: number) => watchChannel(channels, index, openId === RING ? undefined : title);
+  const watchRested = (channel: ChannelDto) => {
+    const index = channels.findIndex(({ id }) => id === channel.id);
+    if (index >= 0) watch(index);
+    else watchChannel([channel], 0, channel.name); // a favorite until a moment ago
+  };
 
   return (
     <View style={[styles.layer, !isFront && styles.hidden]} testID="panel">
@@ -118,7 +125,7 @@ function Panel() {
             onFocus={focusChannel}
             onWatch={watch}
             onExitLeft={() => setArea('groups')}
-            onExitRight={enterGuide}
+            onExitRight={() => enterGuide({ channel: restNow() })}
           />
           {channels.length === 0 && (
             <Text style={styles.empty}>{t(EMPTY_TEXTS[openId] ?? 'tv.live.noChannels')}</Text>
@@ -134,7 +141,7 @@ function Panel() {
             actions={actions}
             programmes={programmes}
             onFocus={() => setArea('guide')}
-            onWatch={() => watch(channels.findIndex(({ id }) => id === rested.id))}
+            onWatch={() => watchRested(rested)}
           />
         )}
       </TVFocusGuideView>

@@ -12,7 +12,7 @@ export function ProgrammeDetails({ entry, phase, isReminded }: ProgrammeRow) {
         <Text numberOfLines={1} style={styles.title}>
           {entry.title}
         </Text>
-        <Text style={text.figures}>{clockRange(entry.start, entry.stop)}</Text>
+        <Text style={styles.time}>{clockRange(entry.start, entry.stop)}</Text>
       </View>
       {phase === 'next' && (
         <Text style={[styles.small, isReminded && styles.reminded]}>
@@ -32,6 +32,7 @@ const styles = StyleSheet.create({
   block: { gap: 4 },
   line: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
   title: { ...text.strong, flexShrink: 1 },
+  time: { ...text.figures, flexShrink: 0 },
   small: { ...text.small, color: 'rgba(255,255,255,0.8)', lineHeight: 18 },
   reminded: { color: theme.colors.accent },
 });
