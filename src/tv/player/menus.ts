@@ -35,7 +35,8 @@ export function openMenu(kind: MenuKind) {
   const { id } = rows.find(({ isActive }) => isActive) ?? rows[0]!;
   timers.osd.stop();
   dropScrub();
-  usePlayer.setState({ menu: { ...menu, row: id }, zone: 'menu' });
+  // A colour key can open it from anywhere; closed, it leaves the user on its own button.
+  usePlayer.setState({ menu: { ...menu, row: id }, zone: 'menu', ...(isOnControls && { button: kind }) });
 }
 
 export function stepMenu(by: -1 | 1) {
