@@ -5,7 +5,7 @@ import { test } from './service';
 
 const channel = readFileSync('e2e/streams/channel.mpegts');
 const PACKET = 188;
-const PICTURE = 256;
+const [PICTURE, GERMAN] = [256, 257];
 const [GERMAN_HZ, ENGLISH_HZ] = [400, 800];
 
 /** A channel that sends these pieces and then nothing more. */
@@ -79,6 +79,18 @@ test('a channel that comes back is heard in the language that was chosen', async
   close();
 });
 
+test('a channel whose first language is only named starts, and is heard in the next one', async ({
+  page,
+}) => {
+  const packets = Array.from({ length: channel.length / PACKET }, (_, i) =>
+    channel.subarray(i * PACKET, (i + 1) * PACKET),
+  );
+  const { hears, reaches, close } = await play(page, ...packets.filter((packet) => pidOf(packet) !== GERMAN));
+  await reaches(1);
+  await hears(ENGLISH_HZ);
+  close();
+});
+
 test('a channel plays on when it is joined anywhere, loses packets and its clock jumps back', async ({
   page,
 }) => {
@@ -100,6 +112,8 @@ test('a channel plays on when it is joined anywhere, loses packets and its clock
 
 function findPicture(from: number): number {
   let at = Math.round(from / PACKET) * PACKET;
-  while ((channel.readUInt16BE(at + 1) & 0x1fff) !== PICTURE) at += PACKET;
+  while (pidOf(channel.subarray(at)) !== PICTURE) at += PACKET;
   return at;
 }
+
+const pidOf = (packet: Buffer) => packet.readUInt16BE(1) & 0x1fff;

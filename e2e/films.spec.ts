@@ -90,19 +90,61 @@ test('one can jump back to what has passed, though its provider only sends it fr
   close();
 });
 
-test('a film that only the browser plays, and that comes as a whole, stays where it is and says so', async ({
+const webm = readFileSync('e2e/streams/film.webm');
+/** The same under the name of the other container. */
+const matroska = webm
+  .toString('latin1')
+  .replace('\x9fB\x86', '\xa3B\x86')
+  .replace('\x84webm', '\x88matroska');
+
+for (const { container, film } of [
+  { container: 'WebM', film: webm },
+  { container: 'MKV', film: Buffer.from(matroska, 'latin1') },
+])
+  test(`a film in ${container} that only the browser plays, and that comes as a whole, stays where it is and says so`, async ({
+    page,
+  }) => {
+    const { video, reaches, close } = await playVideo(page, false, (_request, response) =>
+      response.end(film),
+    );
+    await reaches(1);
+    await video.evaluate(({ engine }) => engine.seek(15));
+    await reaches(1.5);
+    const told = await video.evaluate(({ events }) => events);
+    expect(told).toContainEqual({ type: 'fixed' });
+    const places = told.flatMap((event) => (event.type === 'progress' ? [event.positionSec] : []));
+    expect(places).toEqual([...places].sort((a, b) => a - b));
+    expect(told).not.toContainEqual(expect.objectContaining({ durationSec: 20 })); // or its place would be saved
+    close();
+  });
+
+test('a film that is left before it goes on where it was doesn’t leave that place to the next one', async ({
   page,
 }) => {
-  const film = readFileSync('e2e/streams/film.webm');
-  const { video, reaches, close } = await playVideo(page, false, (_request, response) => response.end(film));
-  await reaches(1);
-  await video.evaluate(({ engine }) => engine.seek(15));
-  await reaches(1.5);
-  const told = await video.evaluate(({ events }) => events);
-  expect(told).toContainEqual({ type: 'fixed' });
-  const places = told.flatMap((event) => (event.type === 'progress' ? [event.positionSec] : []));
-  expect(places).toEqual([...places].sort((a, b) => a - b));
-  expect(told).not.toContainEqual(expect.objectContaining({ durationSec: 20 })); // or its place would be saved
+  const film = sendFile('e2e/streams/film.mkv');
+  let isAsked = false;
+  const { video, url, reaches, close } = await playVideo(page, false, (request, response) => {
+    if (request.url === '/') return film(request, response);
+    if (!isAsked) response.end(webm); // the browser itself asks once more, and gets nothing
+    isAsked = true;
+  });
+  await video.evaluate(({ engine }, left) => engine.load(left), {
+    url: `${url}left`,
+    isLive: false,
+    startPositionSec: 15,
+  });
+  await reaches(14);
+  await video.evaluate(
+    ({ engine, events }, next) => {
+      events.length = 0;
+      engine.load(next);
+    },
+    { url, isLive: false },
+  );
+  const firstSec = () =>
+    video.evaluate(({ events }) => events.find((event) => event.type === 'progress')?.positionSec ?? null);
+  await expect.poll(firstSec).not.toBeNull();
+  expect(await firstSec()).toBeLessThan(14);
   close();
 });
 

@@ -18,6 +18,7 @@ export async function playVideo(page: Page, isLive: boolean, answer: RequestList
   await video.evaluate(({ engine }, source) => engine.load(source), { url, isLive });
   return {
     video,
+    url,
     hears: (hertz: number) =>
       expect
         .poll(() => video.evaluate(({ toneHz }) => Math.round((toneHz() ?? 0) / 100) * 100), {

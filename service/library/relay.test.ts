@@ -96,7 +96,10 @@ test('a long evening with one channel outlives what others start, and ends with 
   await expect.poll(() => isOpen).toBe(false);
 });
 
-test('a stream that is asked for again takes the place of the first, and no browser stores it', async () => {
+test.each([
+  { name: 'a stream that is asked for again', next: '/1' },
+  { name: 'another stream', next: '/2' },
+])('$name takes the place of the first, and no browser stores it', async ({ next }) => {
   let isBusy = false;
   answer = (request, response) => {
     if (isBusy) return response.writeHead(403).end();
@@ -110,7 +113,9 @@ test('a stream that is asked for again takes the place of the first, and no brow
   };
   const address = await open(tv, '/1');
   const first = await fetch(address);
-  const second = await fetch(address, { headers: { Range: 'bytes=2-' } });
+  const second = await fetch(next === '/1' ? address : await open(tv, next), {
+    headers: { Range: 'bytes=2-' },
+  });
   expect([second.status, second.headers.get('cache-control')]).toEqual([200, 'no-store']);
   await expect(first.text()).rejects.toThrow();
   await second.body?.cancel();

@@ -29,7 +29,7 @@ type Ticket = {
   /** The addresses that its manifests have named, by what stands for them here. Newest last. */
   parts: Map<string, string>;
   connections: Set<AbortController>;
-  /** The connection for the stream itself: its parts load side by side. */
+  /** The last connection for a stream itself, also from before this one: its parts load side by side. */
   whole: AbortController | null;
   usedAt: number;
 };
@@ -49,7 +49,9 @@ export const ticketRoutes: Routes = (app, service) => {
     );
     if (!playlist) throw new Failure(404, 'not_found', 'errors.not_found');
     // Many accounts allow one connection at a time.
-    for (const [id, { session: holder, connections, usedAt }] of tickets) {
+    let before: AbortController | null = null;
+    for (const [id, { session: holder, connections, whole, usedAt }] of tickets) {
+      if (holder.deviceId === session.deviceId) before = whole;
       const isOld = connections.size === 0 && service.now() - usedAt > UNUSED_MS;
       if (holder.deviceId === session.deviceId || isOld || tickets.size >= MAX_TICKETS) end(id);
     }
@@ -60,7 +62,7 @@ export const ticketRoutes: Routes = (app, service) => {
       headers: headersOf(service, playlist.id, url),
       parts: new Map(),
       connections: new Set(),
-      whole: null,
+      whole: before,
       usedAt: service.now(),
     });
     return { path: `/relay/${id}` };

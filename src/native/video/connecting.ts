@@ -21,6 +21,7 @@ export function createConnection(
     turn += 1;
     stream?.close();
     stream = null;
+    element.currentTime = 0; // or the next one begins at a place that this one hasn't reached
   }
 
   const playHere = (url: string, startSec: number, isHls: boolean) => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { kindOf } from './openStream';
+import { kindOf, openStream } from './openStream';
 
 const text = (start: string) => new TextEncoder().encode(start);
 const packets = new Uint8Array(400);
@@ -24,3 +24,8 @@ test.each([
 ])('what a provider sends is told from its answer: $name', ({ type, start, kind }) =>
   expect(kindOf(type, start)).toBe(kind),
 );
+
+test('nothing more is opened for who has left', async () => {
+  const left = AbortSignal.abort(new Error('Left'));
+  await expect(openStream('http://localhost:1/', 0, left, () => {})).rejects.toThrow('Left');
+});

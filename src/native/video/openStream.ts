@@ -22,6 +22,7 @@ export async function openStream(
   closing: AbortSignal,
   onBytes: () => void,
 ): Promise<OpenedStream> {
+  closing.throwIfAborted(); // who reads on takes what has ended for broken off
   const connection = new AbortController();
   const close = () => connection.abort();
   closing.addEventListener('abort', close, { signal: connection.signal });

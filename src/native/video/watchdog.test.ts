@@ -19,3 +19,10 @@ test('a film may take its time as long as something comes', () => {
   watchdog.sawData(14_000);
   expect([20_000, 29_001].map(watchdog.verdict)).toEqual(['plays', 'failed']);
 });
+
+test('a film that falls silent is opened anew once, and then given up', () => {
+  const watchdog = createWatchdog(false, 0);
+  watchdog.sawPicture(1000);
+  const verdicts = [16_000, 16_001, 31_001, 31_002].map(watchdog.verdict);
+  expect(verdicts).toEqual(['plays', 'hangs', 'plays', 'failed']);
+});

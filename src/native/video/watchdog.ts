@@ -1,6 +1,6 @@
 /** This long without a new picture, a stream that should play has failed. */
 const SILENCE_MS = 15_000;
-/** A channel that brings nothing for so long is opened anew, but not again and again. */
+/** A channel that brings nothing for so long is opened anew, but not again and again. A film is before it fails. */
 const HANGING_MS = 7000;
 const HANGING_AGAIN_MS = 60_000;
 
@@ -26,11 +26,13 @@ export function createWatchdog(isLive: boolean, startedAt: number) {
     },
     verdict(now: number): 'plays' | 'hangs' | 'failed' {
       const silentMs = now - lastSignAt;
-      if (silentMs > SILENCE_MS) return 'failed';
-      const isHanging = isLive && hasPlayed && silentMs > HANGING_MS;
-      if (!isHanging || now - reopenedAt <= HANGING_AGAIN_MS) return 'plays';
-      reopenedAt = now;
-      return 'hangs';
+      const isHanging = hasPlayed && silentMs > (isLive ? HANGING_MS : SILENCE_MS);
+      if (isHanging && now - reopenedAt > HANGING_AGAIN_MS) {
+        reopenedAt = now;
+        if (!isLive) lastSignAt = now;
+        return 'hangs';
+      }
+      return silentMs > SILENCE_MS ? 'failed' : 'plays';
     },
   };
 }

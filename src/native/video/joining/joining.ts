@@ -7,7 +7,7 @@ import { asBeginning, asRepeat, dropForgets, repeatParameters, setBits } from '.
 /** How much earlier the first picture is put than those that were sent after it. */
 const ORDER_GAP = 64;
 
-/** What later pictures are counted from. */
+/** What later pictures are counted from. `count` is how many have come since, where their numbers run over. */
 type Beginning = { number: number; order: number; sec: number; count: number };
 
 /**
@@ -15,11 +15,14 @@ type Beginning = { number: number; order: number; sec: number; count: number };
  * no other, but those after it tell the decoder to forget older ones, or copy from them. Who has just joined never had
  * these, and browsers give up. So that picture becomes the first of all, and the others, until a real start comes, are
  * adapted to it. Null for a picture that has to be left out.
+ *
+ * A picture comes in slices, and an interlaced one as two fields, each of every second line. Its `number` counts those
+ * that others copy from, and its `order` tells when it is shown: some are sent after one that is shown later.
  */
 export function createJoining(): (packet: Packet) => Packet | null {
   const sets = noParameterSets();
   let beginning: Beginning | null = null;
-  let joins = 0;
+  let joins = 0; // two beginnings in a row must differ in their id
   let format: Format | null = null;
 
   function begin(packet: Packet, units: readonly Uint8Array[]): Uint8Array[] {
@@ -54,6 +57,7 @@ export function createJoining(): (packet: Packet) => Packet | null {
     dropForgets(plain, head, (back) => own < back);
   }
 
+  /** What is shown before the beginning copies from what never came: it repeats the last picture, or is left out. */
   function follow(units: readonly Uint8Array[], isBefore: boolean): Uint8Array[] {
     const done: Uint8Array[] = [];
     const repeated = new Set<number>();

@@ -16,7 +16,8 @@ export async function openReader(
 ): Promise<Opened> {
   if (isHls) {
     const { openHls } = await import('../reading/hlsReader');
-    return { kind: 'own', reader: openHls(url) };
+    closing.throwIfAborted();
+    return { kind: 'own', reader: openHls(url, closing) };
   }
   const openFrom = (byte: number | null) => openStream(url, byte, closing, onBytes);
   const opened = await openFrom(isLive ? null : 0);

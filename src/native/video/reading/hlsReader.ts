@@ -11,7 +11,7 @@ const MOST_HEADS = 12;
 const UNKNOWN = 'und';
 
 /** Reads HLS, in its best picture. */
-export async function openHls(url: string): Promise<Reader> {
+export async function openHls(url: string, closing: AbortSignal): Promise<Reader> {
   const heads: Promise<Uint8Array>[] = [];
   const fetchFn: typeof fetch = async (address, how) => {
     const response = await fetch(address, how);
@@ -23,6 +23,7 @@ export async function openHls(url: string): Promise<Reader> {
     source: new UrlSource(url, { fetchFn }),
     formatOptions: { hls: { offsetTimestampsByDateTime: false } },
   });
+  closing.addEventListener('abort', () => input.dispose());
   const reader = await readTracks(input);
   const named = (await Promise.all(heads)).map(soundsOf);
   return { ...reader, tracks: withLanguages(reader.tracks, named) };
@@ -47,7 +48,7 @@ async function readTracks(input: Input): Promise<Reader> {
 async function headOf({ body }: Response): Promise<Uint8Array> {
   const reader = body?.getReader();
   const start = await reader?.read().catch(() => null);
-  void reader?.cancel();
+  void reader?.cancel().catch(() => {}); // it may have broken off
   return start?.value ?? new Uint8Array();
 }
 

@@ -35,3 +35,10 @@ test('a film without an index tells its length, and begins anywhere, forth and b
     expect((await frame!).value.timeSec).toBeCloseTo(sec, 0);
   }
 });
+
+test.each(['at', 'past'])('who goes to a place %s its end gets its last pictures', async (place) => {
+  const { durationSec, tracks, packets } = await open();
+  const sec = place === 'at' ? durationSec! : 9999;
+  const { value: first } = await packets(tracks[0]!, sec)[Symbol.asyncIterator]().next();
+  expect(first.timeSec).toBeCloseTo(56, 0);
+});

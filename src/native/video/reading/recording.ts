@@ -57,9 +57,9 @@ export async function openRecording(
       const part = await openChannel(bytesFrom(start), sameClock(), zeroSec);
       const isWhole = part.tracks.some(({ kind }) => kind === 'video') || !hasPicture;
       const firstSec = isWhole ? part.firstSec() : durationSec; // no other picture stands alone up to its end
-      const isNear = firstSec <= sec && firstSec > sec - FAR_SEC;
+      const isNear = firstSec < sec && firstSec > sec - FAR_SEC;
       if (isNear || start === 0 || tries === MOST_TRIES) return part;
-      const wantedSec = sec - (firstSec > sec ? LONG_BEFORE_SEC * tries : BEFORE_SEC);
+      const wantedSec = sec - (firstSec < sec ? BEFORE_SEC : LONG_BEFORE_SEC * tries);
       byte += (wantedSec - firstSec) * bytesPerSec;
     }
   }
@@ -73,8 +73,9 @@ export async function openRecording(
     durationSec,
     /** Picture and sound of a place come from the same part. */
     async *packets(track, fromSec) {
-      part = part.then((last) => (isAtHand(last, fromSec) ? last : openAt(fromSec)));
-      yield* (await part).packets(track, fromSec);
+      const sec = Math.min(fromSec, durationSec);
+      part = part.then((last) => (isAtHand(last, sec) ? last : openAt(sec)));
+      yield* (await part).packets(track, sec);
     },
     close: line.close,
   };
