@@ -93,7 +93,11 @@ export async function startServer({
     forceCloseConnections: true,
     frameworkErrors: (error, _request, reply) => sendFailure(error, reply),
   }) as unknown as FastifyInstance;
-  app.setErrorHandler<FastifyError | Failure>((error, _request, reply) => sendFailure(error, reply));
+  app.setErrorHandler<FastifyError | Failure>((error, _request, reply) => {
+    // Who waited for a list is let go, and what fails from then on is no news.
+    if (closing.signal.aborted) return reply.code(503).send();
+    return sendFailure(error, reply);
+  });
   app.setNotFoundHandler(() => {
     throw new Failure(404, 'not_found', 'errors.not_found');
   });

@@ -215,6 +215,10 @@ test('what was found goes after half a year in which it could not be renewed, an
   await expect.poll(tv.ids, SOON).toEqual([41]);
   const watched = { kind: 'movie', canonicalRef: 'tmdb:41', positionSec: 300, durationSec: 600 };
   await tv.call('POST', '/progress', { items: [{ ...watched, updatedAt: new Date(now()).toISOString() }] });
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  onTestFinished(() => warn.mockRestore());
+  for (const path of Object.keys(tmdb.answers))
+    tmdb.answers[path] = (response: ServerResponse) => response.writeHead(500).end();
   await moveClock(181 * 86_400_000);
   await expect.poll(tv.movies, SOON).toMatchObject([{ tmdbId: null, posterUrl: null, year: null }]);
   const { items } = await tv.get(ContinueWatchingRes, '/continue-watching');
