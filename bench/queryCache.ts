@@ -1,5 +1,6 @@
 import { setTimeout } from 'node:timers/promises';
 import type { Browser, Page } from '@playwright/test';
+import { endFirstRun } from '../e2e/tv';
 import { median } from './median';
 
 /** What the script thread of a page has worked until now, in ms of its own time. */
@@ -38,6 +39,7 @@ async function smallChange(browser: Browser, url: string) {
 async function coldStart(browser: Browser, url: string) {
   const DELAY_MS = 5000;
   const page = await browser.newPage({ viewport: { width: 960, height: 540 } });
+  await endFirstRun(page.context());
   const home = page.getByText('Trending movies');
   await page.goto(`${url}/app?device=tv`);
   await home.waitFor();
