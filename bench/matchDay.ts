@@ -2,7 +2,7 @@ import type { Browser, Page, WebSocketRoute } from '@playwright/test';
 import { endFirstRun, goTo } from '../e2e/tv';
 import type { FixtureCardDto } from '../src/api/contracts/sports';
 import { exampleFixture } from '../src/data/sports/exampleFixture';
-import { framesOf, scriptClock } from './scriptMeter';
+import { framesOf, threadClock } from './scriptMeter';
 import { boxesInTime, framesInTime, smoothness } from './television';
 
 const MATCHES = 2000;
@@ -58,7 +58,7 @@ async function saturday(browser: Browser, url: string): Promise<string> {
   await endFirstRun(context);
   const page = await context.newPage();
   const score = await playOnly(page, matchesOfTheDay());
-  const scriptMs = await scriptClock(page);
+  const scriptMs = await threadClock(page, 'ScriptDuration');
   const scriptOfGoals = async () => {
     const times: number[] = [];
     for (let goal = 0; goal < GOALS; goal++) {

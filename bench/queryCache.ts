@@ -1,23 +1,14 @@
 import { setTimeout } from 'node:timers/promises';
-import type { Browser, Page } from '@playwright/test';
+import type { Browser } from '@playwright/test';
 import { endFirstRun } from '../e2e/tv';
 import { median } from './median';
-
-/** What the script thread of a page has worked until now, in ms of its own time. */
-export async function workMeter(page: Page) {
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-  return async () => {
-    const { metrics } = await devtools.send('Performance.getMetrics');
-    return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value;
-  };
-}
+import { threadClock } from './scriptMeter';
 
 /** A small answer changes beside 50,000 stored channels. */
 async function smallChange(browser: Browser, url: string) {
   const page = await browser.newPage();
   await page.goto(`${url}/e2e/pages/queryCache.html`);
-  const work = await workMeter(page);
+  const work = await threadClock(page, 'TaskDuration');
   const costOf = async (change: string) => {
     const before = await work();
     await page.evaluate(change);

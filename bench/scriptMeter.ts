@@ -3,13 +3,13 @@ import { median } from './median';
 
 const FRAME_MS = 1000 / 60;
 
-/** What the script of a page has worked until now, in ms of its thread's own time. */
-export async function scriptClock(page: Page) {
+/** What the thread of a page has worked until now, all in all or on script, in ms of its own time. */
+export async function threadClock(page: Page, work: 'TaskDuration' | 'ScriptDuration') {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
   return async () => {
     const { metrics } = await devtools.send('Performance.getMetrics');
-    return 1000 * metrics.find(({ name }) => name === 'ScriptDuration')!.value;
+    return 1000 * metrics.find(({ name }) => name === work)!.value;
   };
 }
 
@@ -18,7 +18,7 @@ export async function scriptClock(page: Page) {
  * next key could be heard.
  */
 export async function scriptMeter(page: Page) {
-  const scriptMs = await scriptClock(page);
+  const scriptMs = await threadClock(page, 'ScriptDuration');
   return async (keys: string, focused = 'body') => {
     const before = await scriptMs();
     await page.evaluate(
