@@ -25,10 +25,15 @@ export function Layer({ hidden, isFront, visits = 0, hasMenu = false, children }
   const guide = useRef<FocusGuideRef>(null);
   const [isFrozen, setFrozen] = useState(!isFront);
   useLayoutEffect(() => setFrozen(!isFront), [isFront]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a visit is a reason of its own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the first time, the guide is there only by now
   useEffect(() => {
     if (isFront) guide.current?.requestTVFocus();
-  }, [isFront, visits]);
+  }, []);
+  // Later at once, or the focus would come back after a quick second Back has led to the menu.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a visit is a reason of its own
+  useLayoutEffect(() => {
+    if (isFront && !isFrozen) guide.current?.requestTVFocus();
+  }, [isFront, isFrozen, visits]);
   return (
     <View style={[StyleSheet.absoluteFill, styles.layer, hidden && styles.hidden]}>
       <TVFocusGuideView

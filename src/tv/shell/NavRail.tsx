@@ -1,9 +1,8 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { brandInfo } from '@/app/brand';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
-import { onNextFrame } from '@/native/frames';
 import { transition } from '@/native/motion';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { BrandMark, type IconProps, SearchIcon, SettingsIcon } from '@/tv/ui/icons';
@@ -20,9 +19,9 @@ export type MenuItem = { route: TvRoute; label: string; Icon: (props: IconProps)
 export function NavRail({ items }: { items: readonly MenuItem[] }) {
   const current = useTvShell(({ route }) => route);
   const expanded = useRailStore((state) => state.expanded);
-  const isShown = useShownAgain(useTvShell(({ overlays }) => overlays.length === 0));
+  const isCovered = useTvShell(({ overlays }) => overlays.length > 0);
   useEffect(() => () => setExpanded(false), []);
-  if (!isShown) return null;
+  if (isCovered) return null;
   return (
     <>
       <View style={[styles.shade, !expanded && styles.hidden]} />
@@ -87,19 +86,6 @@ function RailItem({ label, Icon, isCurrent = false, onPress }: RailItemProps) {
 }
 
 const setExpanded = (expanded: boolean) => useRailStore.setState({ expanded });
-
-/** Goes at once and comes back two frames later, when the page below has taken its focus back. */
-function useShownAgain(isWanted: boolean): boolean {
-  const [wasWanted, setWasWanted] = useState(isWanted);
-  useEffect(() => {
-    if (!isWanted) return setWasWanted(false);
-    let cancel = onNextFrame(() => {
-      cancel = onNextFrame(() => setWasWanted(true));
-    });
-    return () => cancel();
-  }, [isWanted]);
-  return isWanted && wasWanted;
-}
 
 const { colors } = theme;
 const PADDING = 8;
