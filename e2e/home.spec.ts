@@ -104,6 +104,18 @@ test('the side rail opens at the page that shows, and gives the focus back', asy
 const expectFocus = (page: Page, name: string) =>
   expect(page.locator('[data-focused]')).toHaveAttribute('data-testid', name);
 
+test('Back twice at once closes the page over home and leads to the menu', async ({ page }) => {
+  await page.goto(APP);
+  await expectHome(page);
+  await press(page, 'Enter');
+  await expect(page.getByText('Watch status')).toBeVisible();
+  await page.evaluate(() => {
+    for (const type of ['keydown', 'keyup', 'keydown', 'keyup'])
+      window.dispatchEvent(new KeyboardEvent(type, { key: 'Escape' }));
+  });
+  await expect(page.locator('[data-focused]')).toHaveText('Home');
+});
+
 test('three layers close one by one, each as it was left', async ({ page }) => {
   await page.goto('/e2e/pages/layers.html');
   const down = (times: number) => press(page, Array(times).fill('Down').join(' '));

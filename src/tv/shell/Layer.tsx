@@ -25,15 +25,10 @@ export function Layer({ hidden, isFront, visits = 0, hasMenu = false, children }
   const guide = useRef<FocusGuideRef>(null);
   const [isFrozen, setFrozen] = useState(!isFront);
   useLayoutEffect(() => setFrozen(!isFront), [isFront]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the first time, the guide is there only by now
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a visit is a reason of its own
   useEffect(() => {
     if (isFront) guide.current?.requestTVFocus();
-  }, []);
-  // Later at once, or the focus would come back after a quick second Back has led to the menu.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a visit is a reason of its own
-  useLayoutEffect(() => {
-    if (isFront && !isFrozen) guide.current?.requestTVFocus();
-  }, [isFront, isFrozen, visits]);
+  }, [isFront, visits]);
   return (
     <View style={[StyleSheet.absoluteFill, styles.layer, hidden && styles.hidden]}>
       <TVFocusGuideView

@@ -27,7 +27,10 @@ export function handleBack(): boolean {
     return true;
   }
   if (owners.some(({ owner, undo }) => owner === route && undo())) return true;
-  if (!isRailFocused() && focusRail()) return true;
+  if (!isRailFocused()) {
+    focusRail();
+    return true;
+  }
   if (route === 'home') return false;
   navigate('home');
   return true;

@@ -6,15 +6,18 @@ export const useRailStore = create(() => ({ expanded: false }));
 
 export const isRailFocused = () => useRailStore.getState().expanded;
 
-/** False while something has taken the rail away. */
-export function focusRail(): boolean {
+/** Just after an overlay has gone, the rail isn't back yet, and takes the focus as soon as it is. */
+export function focusRail() {
+  isAwaited = rail === null;
   rail?.requestTVFocus();
-  return rail !== null;
 }
 
 /** The rail hands itself over while it is drawn. */
 export function holdRail(ref: FocusGuideRef | null) {
   rail = ref;
+  if (isAwaited) ref?.requestTVFocus();
+  isAwaited = false;
 }
 
 let rail: FocusGuideRef | null = null;
+let isAwaited = false;
