@@ -73,7 +73,9 @@ async function newViewer(deviceKey: string, names: readonly string[]) {
     return snapshot.current ? [] : snapshot.movies;
   };
   const ids = async () => (await movies()).map(({ tmdbId }) => tmdbId);
-  return { ...device, movies, ids };
+  const begun = async () =>
+    (await device.get(ContinueWatchingRes, '/continue-watching')).items.map(({ data }) => data);
+  return { ...device, movies, ids, begun };
 }
 
 const listOf = (names: readonly string[]) =>
@@ -201,10 +203,9 @@ test('a film half watched before its match resumes after it', async () => {
   await moveClock(8 * 86_400_000); // it may have become known since
   await tv.refresh('ready');
   await expect.poll(tv.ids, SOON).toEqual([12]);
-  const { items } = await tv.get(ContinueWatchingRes, '/continue-watching');
-  expect(items.map(({ data }) => data)).toMatchObject([
-    { canonicalRef: 'tmdb:12', percent: 50, playRef: { itemId: film!.id } },
-  ]);
+  await expect
+    .poll(tv.begun, SOON)
+    .toMatchObject([{ canonicalRef: 'tmdb:12', percent: 50, playRef: { itemId: film!.id } }]);
   await tv.call('DELETE', '/follows?entityType=movie&entityRef=tmdb:12');
   expect((await tv.call('GET', '/follows')).body).toEqual({ items: [] });
 });
@@ -221,8 +222,7 @@ test('what was found goes after half a year in which it could not be renewed, an
     tmdb.answers[path] = (response: ServerResponse) => response.writeHead(500).end();
   await moveClock(181 * 86_400_000);
   await expect.poll(tv.movies, SOON).toMatchObject([{ tmdbId: null, posterUrl: null, year: null }]);
-  const { items } = await tv.get(ContinueWatchingRes, '/continue-watching');
-  expect(items).toMatchObject([{ data: { percent: 50, title: 'The Last Buoy' } }]);
+  await expect.poll(tv.begun, SOON).toMatchObject([{ percent: 50, title: 'The Last Buoy' }]);
 });
 
 test.each([
