@@ -1,6 +1,8 @@
 import { setTimeout } from 'node:timers/promises';
 import { expect, type Page } from '@playwright/test';
+import type { LinkedDevicesRes } from '../src/api/contracts/auth';
 import { test } from './service';
+import { signIn } from './signIn';
 
 const APP = '/app?device=tv';
 
@@ -88,6 +90,23 @@ test('unlinked elsewhere, the device registers once, however many answers say so
   await expectHome(page);
   const registrations = (await control.requests()).filter((request) => request.includes('/auth/device'));
   expect(registrations).toEqual(['POST /auth/device (no session)']);
+});
+
+test('a TV that its owner signs out from elsewhere says so, once', async ({ page, serviceUrl, control }) => {
+  const ask = await signIn(page, serviceUrl, control);
+  await expectHome(page);
+  const { devices } = (await ask('GET', '/auth/devices')) as LinkedDevicesRes;
+  const tv = devices.find(({ current }) => !current)!;
+  await ask('POST', `/auth/devices/${tv.id}/unlink`);
+  await page.reload();
+  const notice = page.getByText('You were signed out on this device. The account owner removed it.');
+  await expect(notice).toBeVisible();
+  await page.keyboard.press('Enter');
+  await expect(notice).toBeHidden();
+  await expect(page.locator('[data-focused]')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('[data-focused]')).toBeVisible();
+  await expect(notice).toBeHidden();
 });
 
 test('no storage of the browser holds the provider’s password or the session in the clear', async ({

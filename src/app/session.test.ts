@@ -46,7 +46,7 @@ beforeEach(async () => {
   storage.isFull = false;
   storage.token = null;
   await setToken(null);
-  useAuthStore.setState({ session: null, status: 'idle', errorKey: null });
+  useAuthStore.setState({ session: null, status: 'idle', errorKey: null, isRemoved: false });
 });
 setSessionRevokedHandler(() => void dropRevokedSession());
 afterEach(() => void vi.unstubAllGlobals());
@@ -83,14 +83,14 @@ test.each([
     token: 'old',
     answers: { [`${REGISTER} old`]: refusal('unauthorized') },
     calls: [`${REGISTER} old`, `${REGISTER} nobody`],
-    state: { status: 'ready', session: guest },
+    state: { status: 'ready', session: guest, isRemoved: false },
   },
   {
     name: 'so is one that was ended elsewhere',
     token: 'old',
     answers: { [`${REGISTER} old`]: refusal('session_revoked') },
     calls: [`${REGISTER} old`, `${REGISTER} nobody`],
-    state: { status: 'ready', session: guest },
+    state: { status: 'ready', session: guest, isRemoved: true },
   },
   {
     name: 'without a connection there is a message, and the stored session is kept',
@@ -154,6 +154,7 @@ test.each([
     answers: { [`${UNLINK} ann`]: refusal('session_revoked') },
     change: signOut,
     fails: true,
+    isRemoved: true,
     calls: [`${UNLINK} ann`, `${REGISTER} nobody`],
     next: guest,
     left: nothing,
@@ -191,6 +192,7 @@ test.each([
     name: 'a session that several answers call ended',
     held: ann,
     change: () => Promise.all([dropRevokedSession(), dropRevokedSession(), dropRevokedSession()]),
+    isRemoved: true,
     calls: [`${REGISTER} nobody`],
     next: guest,
     left: nothing,
@@ -223,7 +225,10 @@ test.each([
   );
   expect(failed).toBe(given.fails ?? false);
   await vi.waitFor(() =>
-    expect(useAuthStore.getState()).toMatchObject({ session: next, status: 'ready', errorKey: null }),
+    expect(useAuthStore.getState()).toEqual({
+      ...{ session: next, status: 'ready', errorKey: null },
+      isRemoved: given.isRemoved ?? false,
+    }),
   );
   expect(calls).toEqual(given.calls);
   expect(left()).toEqual(given.left);

@@ -16,9 +16,16 @@ export type AuthState = {
   status: 'idle' | 'loading' | 'ready' | 'error';
   /** A text key: why there is no session yet. It stays while the device tries again. */
   errorKey: string | null;
+  /** Signed out by its owner from another device, which nobody here has been told yet. */
+  isRemoved: boolean;
 };
 
-export const useAuthStore = create<AuthState>(() => ({ session: null, status: 'idle', errorKey: null }));
+export const useAuthStore = create<AuthState>(() => ({
+  session: null,
+  status: 'idle',
+  errorKey: null,
+  isRemoved: false,
+}));
 
 /** Registers the device, unless a session is held or being made. A failure ends in `error`. */
 export async function ensureSession(): Promise<void> {
@@ -45,7 +52,9 @@ export async function dropRevokedSession(): Promise<void> {
   await oneAtATime(async () => {
     if (!session || session !== useAuthStore.getState().session) return;
     const other = (await rereadToken()) ? await api.auth.session().catch(() => null) : null;
-    await (other ? replaceSession(other) : startOver());
+    if (other) return replaceSession(other);
+    useAuthStore.setState({ isRemoved: session.userId !== null });
+    await startOver();
   });
 }
 
@@ -66,6 +75,7 @@ async function registerDevice() {
     const hadToken = (await getToken()) !== null;
     const session = await api.auth.device(device).catch(async (error) => {
       if (!hadToken || !(error instanceof ApiRequestError && error.status === 401)) throw error;
+      useAuthStore.setState({ isRemoved: error.code === 'session_revoked' });
       // What the former session owned is not for the next one.
       setActivePlaylistId(null);
       await setToken(null);

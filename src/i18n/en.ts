@@ -358,6 +358,7 @@ export const en = {
     deviceUnlink: 'Sign out',
     deviceUnlinkTitle: 'Sign out this device?',
     deviceUnlinkBody: '{{name}} will be signed out of your account.',
+    deviceRemoved: 'Signed out',
     passwordSub: 'Change or set your account password',
     changePassword: 'Change password',
     setPassword: 'Set a password',

@@ -15,6 +15,7 @@ import { TraktForegroundSync } from '@/data/links/TraktForegroundSync';
 import { applyPersistedLocale } from '@/i18n/i18n';
 import { platform } from '@/native/device';
 import { ExpiryReminder } from './ExpiryReminder';
+import { RemovedNotice } from './RemovedNotice';
 import { SessionFailure } from './SessionFailure';
 import { UpdateGate } from './UpdateGate';
 
@@ -50,6 +51,7 @@ export function App() {
             <Interface />
           </Suspense>
         </NavigationContainer>
+        <RemovedNotice />
         <ExpiryReminder />
         <UpdateGate />
       </View>
