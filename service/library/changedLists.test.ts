@@ -2,7 +2,12 @@ import { expect, test } from 'vitest';
 import { CatalogSnapshotRes } from '../../src/api/contracts/catalog';
 import { ContinueWatchingRes } from '../../src/api/contracts/home';
 import { PlaylistDto } from '../../src/api/contracts/playlists';
-import { type FollowRowDto, HistoryListRes, type ReminderDto } from '../../src/api/contracts/userData';
+import {
+  type FollowRowDto,
+  HistoryListRes,
+  PreferencesDto,
+  type ReminderDto,
+} from '../../src/api/contracts/userData';
 import { testService } from '../testService';
 import { newSubscriber, testProvider } from './testProvider';
 
@@ -134,6 +139,26 @@ test('all that was saved follows its name when a provider numbers its list anew'
   list('Two', 'One', 'Three');
   await tv.refresh('ready');
   await areRight({ one: 2, two: 1, three: 3 });
+});
+
+test('hidden and pinned groups follow their names, each among its kind', async () => {
+  const tv = await newDevice('new-groups');
+  const list = (...names: string[]) => {
+    answers.get_live_categories = names.map((name, i) => ({ category_id: i + 1, category_name: name }));
+    answers.get_vod_categories = [{ category_id: 1, category_name: 'News' }];
+  };
+  list('News', 'Sport');
+  const id = await tv.addAccount();
+  await tv.channels(id);
+  const preferences = await tv.get(PreferencesDto, '/preferences');
+  const groups = { hiddenGroups: [`${id}:live:l1`, `${id}:vod:v1`], pinnedGroups: [`${id}:live:l2`] };
+  await tv.call('PUT', '/preferences', { ...preferences, ...groups });
+  list('Kids', 'News', 'Sport');
+  await tv.refresh('ready');
+  expect(await tv.get(PreferencesDto, '/preferences')).toMatchObject({
+    hiddenGroups: [`${id}:live:l2`, `${id}:vod:v1`],
+    pinnedGroups: [`${id}:live:l3`],
+  });
 });
 
 test('a film that has left the list leaves its place to no other that has its number now', async () => {

@@ -106,7 +106,7 @@ export async function storeCatalog(
   packing.catch(() => {}); // heard of below
   library.exec('begin immediate');
   try {
-    noteFormerIds(library, playlistId, [...channels, ...movies, ...series]);
+    noteFormerIds(library, playlistId, [...channels, ...movies, ...series], catalog.categories);
     for (const table of ['items', 'adultCategories', 'art', 'streamHeaders']) {
       library.prepare(`delete from ${table} where playlistId = ?`).run(playlistId);
     }
@@ -159,14 +159,18 @@ export async function storeCatalog(
 /** A provider in trouble may name no groups. Those that its entries are in stay, or adult ones would lose their lock. */
 function addFormerCategories(library: Database.Database, playlistId: string, catalog: ProviderCatalog) {
   const { categories, channels, movies, series } = catalog;
-  const former = library
+  const named = new Set(categories.map(({ id }) => id));
+  const inUse = new Set([...channels, ...movies, ...series].map(({ categoryExtId }) => categoryExtId));
+  for (const category of storedCategories(library, playlistId) ?? [])
+    if (!named.has(category.id) && inUse.has(category.id)) categories.push(category);
+}
+
+function storedCategories(library: Database.Database, playlistId: string): CategoryDto[] | null {
+  const json = library
     .prepare<[string], string | null>('select categories from catalogs where playlistId = ?')
     .pluck()
     .get(playlistId);
-  const named = new Set(categories.map(({ id }) => id));
-  const inUse = new Set([...channels, ...movies, ...series].map(({ categoryExtId }) => categoryExtId));
-  for (const category of JSON.parse(former ?? '[]') as CategoryDto[])
-    if (!named.has(category.id) && inUse.has(category.id)) categories.push(category);
+  return json ? JSON.parse(json) : null;
 }
 
 /** In portions, between which what was packed meanwhile gets written. */
@@ -357,14 +361,22 @@ function fillGaps(
 }
 
 /** For all that goes by another id from now on, and titles that go by none. */
-function noteFormerIds(library: Database.Database, playlistId: string, items: readonly StoredItem[]) {
+function noteFormerIds(
+  library: Database.Database,
+  playlistId: string,
+  items: readonly StoredItem[],
+  categories: readonly Group[],
+) {
   const before = library
     .prepare<[string], { kind: ItemKind; extId: string; name: string; tmdbId: number | null }>(
       'select kind, extId, name, tmdbId from items where playlistId = ? order by position',
     )
     .all(playlistId);
   const now = items.map(({ kind, item: { extId, name } }) => ({ kind, extId, name }));
-  const moves = movesBetween(before, now);
+  const moves = movesBetween(
+    [...before, ...(storedCategories(library, playlistId) ?? []).map(groupEntry)],
+    [...now, ...categories.map(groupEntry)],
+  );
   const move = newId();
   const noteMove = library.prepare(
     'insert into movedEntries (playlistId, move, kind, extId, movedTo) values (?, ?, ?, ?, ?)',
@@ -384,12 +396,14 @@ function noteFormerIds(library: Database.Database, playlistId: string, items: re
   }
 }
 
+type Group = Pick<CategoryDto, 'id' | 'kind' | 'name'>;
+
+/** Films and channels have groups of the same name. */
+const groupEntry = ({ id, kind, name }: Group) => ({ kind: 'g', extId: id, name: `${kind} ${name}` });
+
 /** The catalog as its provider gave it, to be stored anew with what has been found since. */
 export function storedCatalog(library: Database.Database, playlistId: string): ProviderCatalog | null {
-  const categories = library
-    .prepare<[string], string | null>('select categories from catalogs where playlistId = ?')
-    .pluck()
-    .get(playlistId);
+  const categories = storedCategories(library, playlistId);
   if (!categories) return null;
   const records = library
     .prepare<[string, ItemKind], string>(
@@ -402,7 +416,7 @@ export function storedCatalog(library: Database.Database, playlistId: string): P
     .raw()
     .all(playlistId);
   return {
-    categories: JSON.parse(categories),
+    categories,
     channels: recordsOf('l'),
     movies: recordsOf('m'),
     series: recordsOf('s'),

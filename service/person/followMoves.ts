@@ -39,10 +39,13 @@ function follow({ db, library }: Service, { id, owner }: PlaylistRow, move: stri
       'select movedTo from movedEntries where playlistId = ? and move = ? and kind = ? and extId = ?',
     )
     .pluck();
-  // `<playlist>~m~7` is a film, `<playlist>~s~7` a series, and `<playlist>:7` a channel.
-  const extIds = new RegExp(`(?<=${id}(?:~([lms])~|:))[^:~"]+`, 'g');
+  // `<playlist>~m~7` is a film, `<playlist>~s~7` a series, `<playlist>:7` a channel and `<playlist>:vod:7` a group.
+  const extIds = new RegExp(`(?<=${id}(?:~([lms])~|:((?:live|vod|series):)?))[^:~"]+`, 'g');
   const moved = (text: string) =>
-    text.replace(extIds, (extId, kind = 'l') => placeNow.get(id, move, kind, extId) ?? extId);
+    text.replace(
+      extIds,
+      (extId, kind = 'l', group) => placeNow.get(id, move, group ? 'g' : kind, extId) ?? extId,
+    );
   db.transaction(() => {
     // What a title was saved as can look like a channel; its canonical name can't.
     db.prepare(
