@@ -20,6 +20,13 @@ test('a film may take its time as long as something comes', () => {
   expect([20_000, 29_001].map(watchdog.verdict)).toEqual(['plays', 'failed']);
 });
 
+test('what brings data for minutes and no picture is no film', () => {
+  const watchdog = createWatchdog(false, 0);
+  watchdog.rested(10_000);
+  for (const now of [180_000, 190_000]) watchdog.sawData(now);
+  expect([190_000, 190_001].map(watchdog.verdict)).toEqual(['plays', 'failed']);
+});
+
 test('a film that falls silent is opened anew once, and then given up', () => {
   const watchdog = createWatchdog(false, 0);
   watchdog.sawPicture(1000);
