@@ -102,6 +102,10 @@ function createSource(
     if (isUrgent) urgent += 1;
     try {
       for (;;) {
+        if (startedAt.at(-1)! > now()) {
+          startedAt.length = 0; // the clock was set back
+          pausedUntil = 0;
+        }
         if (isUrgent && pausedUntil - now() > PATIENCE_MS) throw failed(TOO_MANY);
         const former = startedAt.at(isUrgent ? -most : -mostBehind);
         const freeAt = Math.max(pausedUntil, former === undefined ? 0 : former + perMs);

@@ -50,6 +50,13 @@ test('after a "too many" nothing is asked for an hour at most, and nobody who is
   expect(await other).toMatchObject({ body: { fine: true } });
 });
 
+test('a clock that is set back holds nothing up', async () => {
+  await moveClock(7_200_000);
+  await Promise.all(Array.from({ length: 35 }, () => ask('/good')));
+  await moveClock(-7_200_000);
+  expect(await ask('/good')).toMatchObject({ status: 200 });
+});
+
 test('an answer is given again at once, renewed behind, and outlives a failure', async () => {
   const { answers } = inside();
   let version = 1;

@@ -16,7 +16,7 @@ const leagueKey = (id: string) => `sportsdb league ${id}`;
 /** The plain list names all leagues but tells neither country nor crest; the directory adds what it has. */
 export async function allLeagues(service: Service): Promise<LeagueDto[]> {
   void fillDirectory(service);
-  await keepLeagues(service, LIST_KEY, WEEK_MS, () => askSportsDb(service, 'all_leagues', {}));
+  await keepLeagues(service, LIST_KEY, () => askSportsDb(service, 'all_leagues', {}));
   return knownLeagues(service);
 }
 
@@ -34,7 +34,6 @@ export async function leaguesOfCountry(service: Service, country: string, sport?
   const asked = await keepLeagues(
     service,
     countryKey(sport ? `${country} in ${sport}` : country),
-    WEEK_MS,
     () =>
       askSportsDb(service, 'search_all_leagues', {
         c: country,
@@ -60,16 +59,16 @@ export async function countriesOfSport(service: Service, sport: string): Promise
 }
 
 /** Null when there is no such league. */
-export async function leagueById(service: Service, id: string): Promise<LeagueDto | null> {
-  const [league] = await keepLeagues(service, leagueKey(id), WEEK_MS, () =>
-    askSportsDb(service, 'lookupleague', { id }),
+export async function leagueById(service: Service, id: string, isUrgent = true): Promise<LeagueDto | null> {
+  const [league] = await keepLeagues(service, leagueKey(id), () =>
+    askSportsDb(service, 'lookupleague', { id }, isUrgent),
   );
   return league ?? null;
 }
 
-export const knownLeague = (service: Service, id: string): LeagueDto | undefined =>
-  service.answers.known<LeagueDto[]>(leagueKey(id))?.[0] ??
-  knownLeagues(service).find((league) => league.id === id);
+/** As it was told by itself: the list of all takes long to read, and may lack its crest. */
+export const knownLeague = ({ answers }: Service, id: string): LeagueDto | undefined =>
+  answers.known<LeagueDto[]>(leagueKey(id))?.[0];
 
 /** Only football has tables. */
 export async function standingsOf(
@@ -78,11 +77,12 @@ export async function standingsOf(
   season: string | null | undefined,
 ): Promise<StandingRowDto[]> {
   if (!season) return [];
-  const table = await service.answers.keep(`sportsdb table ${leagueId} ${season}`, HOUR_MS, async () => {
+  const load = async () => {
     const rows = await askSportsDb(service, 'lookuptable', { l: leagueId, s: season });
     return rows?.flatMap((row) => standingOf(row) ?? []);
-  });
-  return table ?? [];
+  };
+  // The app keeps a table for half an hour, so it had better not be last week's.
+  return (await service.answers.keep(`sportsdb table ${leagueId} ${season}`, HOUR_MS, load, HOUR_MS)) ?? [];
 }
 
 function standingOf(row: Row): StandingRowDto | null {
@@ -104,12 +104,11 @@ function standingOf(row: Row): StandingRowDto | null {
 async function keepLeagues(
   { answers }: Service,
   key: string,
-  freshMs: number,
   ask: () => Promise<Row[] | undefined>,
   country?: string,
 ): Promise<LeagueDto[]> {
   const load = async () => (await ask())?.flatMap((row) => leagueCard(row, country) ?? []);
-  return (await answers.keep(key, freshMs, load)) ?? [];
+  return (await answers.keep(key, WEEK_MS, load)) ?? [];
 }
 
 function leagueCard(row: Row, country?: string): LeagueDto | null {

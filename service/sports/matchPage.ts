@@ -95,7 +95,7 @@ async function formerMeetings(service: Service, match: FixtureCardDto): Promise<
     return [...new Map(found.map((other) => [other.id, other])).values()];
   });
   return meetings
-    .filter(({ startUtc }) => startUtc < match.startUtc)
+    .filter(({ sport, startUtc }) => sport === match.sport && startUtc < match.startUtc)
     .reverse()
     .slice(0, MEETINGS)
     .map(({ id, startUtc, scoreHome, scoreAway, ...names }) => ({

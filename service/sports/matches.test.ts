@@ -30,6 +30,10 @@ test.each([
   { said: { strProgress: 'Final' }, shown: { state: 'FT' } },
   { said: { strTimestamp: LONG_AGO, intHomeScore: '0' }, shown: { state: 'FT', scoreHome: 0 } },
   { said: { strTimestamp: LONG_AGO }, shown: { state: 'NS', scoreHome: null } },
+  { said: { strTimestamp: LONG_AGO, strStatus: '2H' }, shown: { state: 'FT' } },
+  { said: { strTimestamp: LONG_AGO, strStatus: '2H', strProgress: '58' }, shown: { state: 'LIVE' } },
+  { said: { strTimestamp: LONG_AGO, strStatus: 'SUSP' }, shown: { state: 'LIVE' } },
+  { said: { strTimestamp: LONG_AGO, strStatus: 'S5', strSport: 'Tennis' }, shown: { state: 'LIVE' } },
 ])('$said is shown as $shown', ({ said, shown }) => expect(cardOf(said)).toMatchObject(shown));
 
 test('times are those of Greenwich, and a race has one name and no opponent', () => {

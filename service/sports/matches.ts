@@ -83,6 +83,10 @@ function stageOf(row: Row, sport: string, sinceStartMs: number): Stage {
   const { strStatus: status = '', strProgress: progress = '' } = row;
   const none = { minute: null, minuteExtra: null, statusText: null };
   const [, state] = STATES.find(([codes]) => codes.test(status)) ?? [];
+  const isOld = sinceStartMs > LONGEST_MS;
+  // Lists keep a match running that nobody has ended. The live feed doesn't: it tells a minute.
+  const isForgotten = isOld && sport === 'football' && !progress && !HALTED[status];
+  if (isForgotten && (state === 'LIVE' || state === 'HT')) return { ...none, state: 'FT' };
   if (state === 'LIVE') {
     const [, minute, extra] = /^(\d+)(?:\+(\d+))?$/.exec(progress) ?? [];
     const statusText = HALTED[status] ?? (sport === 'football' ? null : status);
@@ -90,6 +94,6 @@ function stageOf(row: Row, sport: string, sinceStartMs: number): Stage {
   }
   if (state) return { ...none, state };
   if (row.strPostponed?.toLowerCase() === 'yes') return { ...none, state: 'POSTP' };
-  const hasEnded = progress === 'Final' || (sinceStartMs > LONGEST_MS && row.intHomeScore !== undefined);
+  const hasEnded = progress === 'Final' || (isOld && row.intHomeScore !== undefined);
   return { ...none, state: hasEnded ? 'FT' : 'NS' };
 }

@@ -61,16 +61,17 @@ export const knownMatch = (service: Service, id: string) => service.answers.know
 export async function matchOf(service: Service, id: string, isUrgent = true): Promise<Match | null> {
   const known = knownMatch(service, id);
   const isMoving = known && mayMove(known.card, service.now());
-  const match = await service.answers.keep(
-    matchKey(id),
-    isMoving ? MINUTE_MS : HOUR_MS,
-    async () => {
-      const rows = await askSportsDb(service, 'lookupevent', { id }, isUrgent);
-      const card = rows?.[0] && matchCard(rows[0], service.now());
-      return card ? { card, facts: matchFacts(rows[0]!) } : undefined;
-    },
-    isMoving ? 2 * MINUTE_MS : DAY_MS,
-  );
+  const load = async (): Promise<Match | undefined> => {
+    const rows = await askSportsDb(service, 'lookupevent', { id }, isUrgent);
+    const card = rows?.[0] && matchCard(rows[0], service.now());
+    return card ? { card, facts: matchFacts(rows[0]!) } : undefined;
+  };
+  const [freshMs, goodMs] = isMoving ? [MINUTE_MS, 2 * MINUTE_MS] : [HOUR_MS, DAY_MS];
+  const match = await service.answers.keep(matchKey(id), freshMs, load, goodMs).catch((error) => {
+    const card = knownMatches(service).find((listed) => listed.id === id);
+    if (!card) throw error;
+    return { card, facts: matchFacts({}) }; // who plays, and when, is enough to find a channel
+  });
   return match ? { ...match, card: withNewScores(service, [match.card])[0]! } : null;
 }
 
@@ -127,10 +128,10 @@ async function keptMatches(
   return withNewScores(service, cards ?? []);
 }
 
-/** Said to run, or to begin at a time that has come. */
+/** Said to run, or to begin at a time that has come. What was said more than a day ago is old anyway. */
 const mayMove = (card: FixtureCardDto, now: number) => {
   const sinceStartMs = now - Date.parse(card.startUtc);
-  return isLive(card) || (card.state === 'NS' && sinceStartMs > 0 && sinceStartMs < DAY_MS / 4);
+  return isLive(card) || (card.state === 'NS' && sinceStartMs > 0 && sinceStartMs < DAY_MS);
 };
 
 /** The live feed knows more than a list, and the match's own answer tells how it ended. */

@@ -127,7 +127,14 @@ test('the page of a match holds all that is told of it, and leaves out what fail
     lookuptable: {
       table: [{ intRank: '1', strTeam: 'Northport', idTeam: '133601', intGoalDifference: '-2' }],
     },
-    searchevents: { event: [former, ended, { ...former, strAwayTeam: 'Eastham Youth' }] },
+    searchevents: {
+      event: [
+        former,
+        ended,
+        { ...former, idEvent: '2200002', strAwayTeam: 'Eastham Youth' },
+        { ...former, idEvent: '2200003', strSport: 'Basketball' },
+      ],
+    },
     lookuptv: reply(404),
   });
   await moveClock(3 * 3_600_000);
@@ -157,9 +164,8 @@ test('the page of a match holds all that is told of it, and leaves out what fail
 
 test('own channels that show a match are found by their stations and in the guide', async () => {
   const tv = await newSubscriber(url(), provider.url(), 'owner-of-channels');
-  const at = (hour: number) => `203010121${hour}0000 +0000`;
-  const programme = (channel: string, title: string) =>
-    `<programme channel="${channel}" start="${at(3)}" stop="${at(6)}"><title>${title}</title></programme>`;
+  const programme = (channel: string, title: string, day = 12) =>
+    `<programme channel="${channel}" start="203010${day}130000 +0000" stop="203010${day}160000 +0000"><title>${title}</title></programme>`;
   const channel = (id: number, name: string, guide: string | null, category = 1) => ({
     ...{ stream_id: id, name, epg_channel_id: guide, category_id: category },
   });
@@ -176,7 +182,7 @@ test('own channels that show a match are found by their stations and in the guid
       channel(5, 'IT: Prima', 'prima'),
       channel(6, 'IT: Prima Notte', 'stade', 2),
     ],
-    '/xmltv.php': `<tv>${programme('arena', 'Northport v Eastham')}${programme('stade', 'Foot : Northport - Eastham')}${programme('prima', 'Northport: la storia')}</tv>`,
+    '/xmltv.php': `<tv>${programme('arena', 'Northport v Eastham')}${programme('stade', 'Foot : Northport - Eastham')}${programme('prima', 'Northport: la storia')}${programme('stade', 'Northport - Eastham', 13)}</tv>`,
   });
   answers.lookuptv = {
     tvevents: [
@@ -188,11 +194,11 @@ test('own channels that show a match are found by their stations and in the guid
   expect(await tv.channels(id)).toHaveLength(6);
   const preferences = (await tv.call('GET', '/preferences')).body as object;
   await tv.call('PUT', '/preferences', { ...preferences, adultMode: 'hidden', sportsCountries: ['FR'] });
-  const shown = async () =>
-    (await tv.get(ChannelSuggestionDto.array(), '/sports/fixtures/2300001/channels')).map(
+  const shown = (match: string) => async () =>
+    (await tv.get(ChannelSuggestionDto.array(), `/sports/fixtures/${match}/channels`)).map(
       ({ channelName, source }) => [channelName, source],
     );
-  await expect.poll(shown, { timeout: 10_000 }).toEqual([
+  await expect.poll(shown('2300001'), { timeout: 10_000 }).toEqual([
     ['FR: Stade Direct', 'epg'],
     ['UK: Arena One FHD', 'both'],
   ]);
@@ -200,6 +206,16 @@ test('own channels that show a match are found by their stations and in the guid
     { name: 'Arena One', countryCode: 'GB', matchedChannelName: 'UK: Arena One FHD', preferred: false },
     { name: 'Prima Sport', countryCode: 'IT', matchedChannelId: null, logoUrl: null },
   ]);
+
+  // With the source away, a list and the guide know enough.
+  answers.eventsday = {
+    events: [{ ...match, idEvent: '2300002', strTimestamp: match.strTimestamp.replace('-12T', '-13T') }],
+  };
+  await moveClock(86_400_000);
+  await tv.get(FixtureCardDto.array(), '/sports/fixtures?date=2030-10-13');
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  answers.lookupevent = answers.lookuptv = reply(500);
+  expect(await shown('2300002')()).toEqual([['FR: Stade Direct', 'epg']]);
 });
 
 const league = {
@@ -213,13 +229,22 @@ const team = {
 
 test('leagues, countries, teams and the search lead to each other', async () => {
   const tv = await newDevice('browser-of-leagues');
+  const plain = { ...league, strCountry: undefined, strBadge: undefined };
   Object.assign(answers, {
-    all_leagues: { leagues: [{ ...league, strCountry: undefined, strBadge: undefined }] },
+    all_leagues: { leagues: [plain, { ...plain, idLeague: '4410', strLeague: 'Bay League' }] },
     all_countries: { countries: [{ name_en: 'England' }, { name_en: 'Wales' }] },
     search_all_leagues: (response: ServerResponse, { url: address = '' }: { url?: string }) =>
       response.end(JSON.stringify({ countries: address.includes('England') ? [league] : null })),
     lookupleague: { leagues: [league] },
-    search_all_teams: { teams: [team] },
+    search_all_teams: {
+      teams: [
+        team,
+        // Teams are found by their league's name, and others can have the same.
+        { ...team, idTeam: '140001', idLeague: '4500', strLeague: league.strLeague },
+        // One that plays for this cup, and at home in another league.
+        { ...team, idTeam: '133602', idLeague: '4600', strLeague: 'Bay League' },
+      ],
+    },
     lookupteam: { teams: [team] },
     searchteams: { teams: [team] },
     eventsnext: { events: [match] },
@@ -227,13 +252,14 @@ test('leagues, countries, teams and the search lead to each other', async () => 
     lookuptable: '',
   });
   const sports = await tv.get(SportCatalogItemDto.array(), '/sports/catalog');
-  expect(sports).toMatchObject([{ sport: 'football', liveCount: 0, upcomingCount: 1, leagueCount: 1 }]);
+  expect(sports).toMatchObject([{ sport: 'football', liveCount: 0, upcomingCount: 1, leagueCount: 2 }]);
   const countries = () => tv.get(SportCountryDto.array(), '/sports/football/countries');
   await expect.poll(countries, { timeout: 10_000 }).toEqual([{ country: 'England', leagueCount: 1 }]);
   await tv.call('POST', '/follows', { entityType: 'league', entityRef: 'tsdb:4400' });
   const [found] = await tv.get(LeagueDto.array(), '/sports/football/leagues?country=England');
   expect(found).toMatchObject({ id: '4400', isFollowed: true, tinyLogoUrl: `${league.strBadge}/tiny` });
-  expect(await tv.get(TeamDto.array(), '/sports/leagues/4400/teams')).toMatchObject([{ id: '133601' }]);
+  const teams = await tv.get(TeamDto.array(), '/sports/leagues/4400/teams');
+  expect(teams.map(({ id }) => id)).toEqual(['133601', '133602']);
   expect(await tv.get(StandingRowDto.array(), '/sports/leagues/4400/standings')).toEqual([]);
   expect(await tv.get(TeamDetailDto, '/sports/teams/133601')).toMatchObject({
     formedYear: null,
@@ -248,6 +274,44 @@ test('leagues, countries, teams and the search lead to each other', async () => 
   });
   const { body } = await tv.call('GET', '/follows');
   expect(body).toMatchObject({ items: [{ crestUrl: `${league.strBadge}/tiny` }] });
+});
+
+test('crests of what somebody follows are fetched behind all that is waited for', async () => {
+  const tv = await newDevice('follower-of-many');
+  const ask = vi.spyOn(inside().sources.sports!, 'ask');
+  answers.lookupteam = { teams: [team] };
+  answers.lookupleague = { leagues: [league] };
+  const crests = async () => {
+    const { items } = (await tv.call('GET', '/follows')).body as { items: { crestUrl: string | null }[] };
+    return items.map(({ crestUrl }) => crestUrl).sort();
+  };
+  // The list of all leagues names this one, but doesn't tell its crest.
+  await tv.call('POST', '/follows', { entityType: 'league', entityRef: '4410' });
+  await tv.call('POST', '/follows', { entityType: 'team', entityRef: '133609' });
+  expect(await crests()).toEqual([null, null]);
+  await expect.poll(crests).toEqual([`${league.strBadge}/tiny`, `${team.strBadge}/small`]);
+  expect(ask.mock.calls.map(([, question]) => question?.isUrgent)).toEqual([false, false]);
+  ask.mockRestore();
+});
+
+test('what was ahead when it was told is not shown as ahead once it is over', async () => {
+  const tv = await newDevice('late-riser');
+  const ahead = { ...match, idEvent: '2300009', idLeague: '4329' };
+  const tell = (events: object[], intPlayed: string) =>
+    Object.assign(answers, {
+      ...{ lookupleague: { leagues: [{ ...league, idLeague: '4329' }] }, eventsnextleague: { events } },
+      ...{ lookupevent: { events }, lookuptable: { table: [{ strTeam: 'Northport', intPlayed }] } },
+    });
+  const shown = async () => [
+    (await tv.get(StandingRowDto.array(), '/sports/leagues/4329/standings'))[0]!.played,
+    (await tv.get(FixtureCardDto.array(), '/sports/leagues/4329/schedule?which=next'))[0]!.state,
+    (await tv.get(FixtureDetailDto, '/sports/fixtures/2300009')).state,
+  ];
+  tell([ahead], '1');
+  expect(await shown()).toEqual([1, 'NS', 'NS']);
+  tell([{ ...ahead, strStatus: 'FT' }], '2');
+  await moveClock(9 * 3_600_000);
+  expect(await shown()).toEqual([2, 'FT', 'FT']);
 });
 
 test('the numbers of the sample lead to the sample, and are never asked outside', async () => {

@@ -181,9 +181,7 @@ export async function leagueOf(service: Service, id: string): Promise<LeagueDto>
 
 export async function teamsOf(service: Service, id: string): Promise<TeamDto[]> {
   const league = invented.leagueById(id);
-  return league
-    ? sample.teamsOf(service, league)
-    : teamsOfLeague(service, (await publicLeague(service, id)).name);
+  return league ? sample.teamsOf(service, league) : teamsOfLeague(service, await publicLeague(service, id));
 }
 
 export async function tableOf(service: Service, id: string): Promise<StandingRowDto[]> {
@@ -231,7 +229,7 @@ export function crestOf(service: Service, type: FollowTarget['entityType'], ref:
   const known =
     type === 'team' ? knownTeam(service, id)?.card.badgeUrl : knownLeague(service, id)?.tinyLogoUrl;
   // It will be known the next time.
-  if (known === undefined) (type === 'team' ? teamOf : leagueById)(service, id).catch(() => {});
+  if (known === undefined) (type === 'team' ? teamOf : leagueById)(service, id, false).catch(() => {});
   return known ?? null;
 }
 

@@ -1,4 +1,4 @@
-import type { TeamDetailDto, TeamDto } from '../../src/api/contracts/sports';
+import type { LeagueDto, TeamDetailDto, TeamDto } from '../../src/api/contracts/sports';
 import type { Service } from '../service';
 import { sportOf } from './matches';
 import { askSportsDb, type Row, sized } from './theSportsDb';
@@ -15,16 +15,19 @@ const teamKey = (id: string) => `sportsdb team ${id}`;
 export const knownTeam = (service: Service, id: string) => service.answers.known<Team>(teamKey(id));
 
 /** Null when there is no such team. */
-export async function teamOf(service: Service, id: string): Promise<Team | null> {
+export async function teamOf(service: Service, id: string, isUrgent = true): Promise<Team | null> {
   const team = await service.answers.keep(teamKey(id), DAY_MS, async () => {
-    const rows = await askSportsDb(service, 'lookupteam', { id });
+    const rows = await askSportsDb(service, 'lookupteam', { id }, isUrgent);
     return rows?.[0] && (describe(rows[0]) ?? undefined);
   });
   return team ?? null;
 }
 
-export const teamsOfLeague = (service: Service, league: string) =>
-  keepTeams(service, `sportsdb teams of ${league}`, 'search_all_teams', { l: league });
+/** They are found by its name, so that those of others with the same name come along. */
+export async function teamsOfLeague(service: Service, { id, name }: LeagueDto): Promise<TeamDto[]> {
+  const teams = await keepTeams(service, `sportsdb teams of ${name}`, 'search_all_teams', { l: name });
+  return teams.filter(({ leagueId, leagueName }) => !leagueId || leagueId === id || leagueName !== name);
+}
 
 export const findTeams = (service: Service, name: string) =>
   keepTeams(service, `sportsdb teams called ${name}`, 'searchteams', { t: name });

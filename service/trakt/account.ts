@@ -87,7 +87,7 @@ async function renew(service: Service, owner: Owner, { refreshToken }: Account):
   });
   const { status, body } = answer;
   const isSame = () => accountOf(service, owner)?.refreshToken === refreshToken;
-  const isOver = status === 400 && z.object({ error: z.literal('invalid_grant') }).safeParse(body).success;
+  const isOver = z.object({ error: z.literal('invalid_grant') }).safeParse(body).success;
   if (isOver && isSame()) forget(service, owner);
   const tokens = status === 200 ? tokensOf(service, body) : null;
   if (tokens && isSame()) updateAccount(service, owner, tokens);

@@ -3,7 +3,7 @@ import { check } from '../check';
 import { Failure } from '../failure';
 import type { Routes } from '../service';
 import { soon } from '../sources/answers';
-import { sendWhatWaits } from './sending';
+import { syncWhatWaits } from './sync';
 import { traktSite, traktStatus, traktWatchlist } from './trakt';
 
 const TRY_AGAIN_MS = 60_000;
@@ -36,6 +36,6 @@ export const routes: Routes = (app, service) => {
     return reply.code(204).send();
   });
 
-  const timer = setInterval(() => sendWhatWaits(service), TRY_AGAIN_MS);
+  const timer = setInterval(() => syncWhatWaits(service), TRY_AGAIN_MS);
   service.onClose(() => clearInterval(timer));
 };

@@ -65,7 +65,7 @@ export function inTurn<Result>(owner: Owner, exchange: () => Promise<Result>): P
   });
 }
 
-/** Behind what the person is doing. What fails stays, and is tried again each minute. */
+/** Behind what the person is doing. What fails stays for `syncWhatWaits`. */
 function sendSoon(service: Service, owner: Owner) {
   inTurn(owner, async () => {
     await sendScrobbles(service, owner);
@@ -73,17 +73,6 @@ function sendSoon(service: Service, owner: Owner) {
     // Until the first sync nobody knows what is watched there already, and each mark adds another play.
     if (needAccount(service, owner).lastSyncedAt !== null) await sendMarks(service, owner, 'add');
   }).catch(() => {});
-}
-
-export function sendWhatWaits(service: Service) {
-  if (!service.sources.trakt) return;
-  const owners = service.db
-    .prepare<[], Owner>(
-      `select owner from traktScrobbles union select owner from traktMarks where state <> 'both'`,
-    )
-    .pluck()
-    .all();
-  for (const owner of owners) if (!turns.has(owner)) sendSoon(service, owner);
 }
 
 export async function sendScrobbles(service: Service, owner: Owner) {

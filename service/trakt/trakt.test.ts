@@ -17,6 +17,7 @@ import { testStandIn } from '../testStandIn';
 import { askAs } from './account';
 import { tryKey } from './askTrakt';
 import { historyOf } from './names';
+import { syncWhatWaits } from './sync';
 import { listedOf } from './watchlist';
 
 type Heard = { path: string; body: Record<string, unknown> };
@@ -291,6 +292,25 @@ test('what is played while Trakt is away arrives later', async () => {
   warn.mockRestore();
 });
 
+test('a mark whose arrival is unknown is looked for there before it is sent again', async () => {
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  const tv = await linked('unsure');
+  standIn.answers['/sync/history'] = (response: ServerResponse, request: IncomingMessage) => {
+    heard.push({ path: request.url!, body: {} });
+    const last_watched_at = new Date(now()).toISOString();
+    standIn.answers['/sync/watched/movies'] = signedIn([{ plays: 1, last_watched_at, movie: LOW_TIDE }]);
+    changes += 1;
+    response.destroy();
+  };
+  await mark(tv, 'tmdb:7012');
+  await expect.poll(() => told('/sync/history')).toHaveLength(1);
+  const { lastSyncedAt } = await status(tv);
+  await moveClock(60_000);
+  syncWhatWaits(inside());
+  await expect.poll(async () => (await status(tv)).lastSyncedAt).not.toBe(lastSyncedAt);
+  expect(told('/sync/history')).toHaveLength(1);
+});
+
 test('a token that ends is renewed once, however many ask at the same time', async () => {
   const tv = await linked('renewal');
   heard = [];
@@ -300,10 +320,15 @@ test('a token that ends is renewed once, however many ask at the same time', asy
   await expect.poll(() => told('/sync/history')).toHaveLength(1);
   expect(told('/oauth/token')).toEqual([{ refresh_token: 'refresh-1' }]);
   accessToken = 'another'; // this one ended early
-  expect(await sync(tv)).toMatchObject({ status: 200 });
+  const answers = await Promise.all([ask(), ask(), ask(), sync(tv)]);
+  expect(answers.map(({ status: code }) => code)).toEqual([200, 200, 200, 200]);
   expect(told('/oauth/token')).toEqual([{ refresh_token: 'refresh-1' }, { refresh_token: 'refresh-1+' }]);
+});
 
-  refreshToken = accessToken = 'gone'; // the app was shut out there
+test.each([400, 401])('who was shut out there, by a %i, is linked no more', async (refusal) => {
+  const tv = await linked(`shut-out-${refusal}`);
+  accessToken = 'gone';
+  standIn.answers['/oauth/token'] = answer(refusal, { error: 'invalid_grant' });
   expect(await sync(tv)).toMatchObject({ status: 409, code: 'integration_not_connected' });
   expect(await status(tv)).toMatchObject({ available: true, connected: false });
 });
