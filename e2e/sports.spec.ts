@@ -26,6 +26,10 @@ async function playOnly(page: Page, matches: FixtureCardDto[], details: Partial<
   });
   const isLive = ({ state }: FixtureCardDto) => state === 'LIVE' || state === 'HT';
   await page.route('**/sports/live', (route) => route.fulfill({ json: matches.filter(isLive) }));
+  await page.route('**/sports/catalog', (route) => {
+    const counts = { leagueCount: 1, liveCount: matches.filter(isLive).length, upcomingCount: 0 };
+    return route.fulfill({ json: [{ sport: 'football', name: 'Football', ...counts }] });
+  });
   await page.route(/\/sports\/fixtures\?/, (route) => {
     const date = new URL(route.request().url()).searchParams.get('date') ?? '';
     return route.fulfill({ json: matches.filter(({ startUtc }) => startUtc.startsWith(date)) });
@@ -84,10 +88,79 @@ test('one live match brings its league before nine others, until it ends', async
   const change = await playOnly(page, [...nine, one]);
   await openMatchDay(page);
   await expect(focusedIn(page, 'leagues')).toContainText('Football · 1 live');
+  await expect(page.getByTestId('sports')).toHaveText('1Football');
+  change('one', { minute: 90 });
   change('one', { state: 'FT' });
   const cards = page.getByTestId('leagues').locator('[aria-selected]');
   await expect(cards.first()).toContainText('Many');
   await expect(focusedIn(page, 'leagues')).toHaveText(/Live oneFootball$/);
+  await expect(page.getByTestId('sports')).toHaveText('Football');
+});
+
+test('answers that come late move nothing, and who has gone down to the matches finds them', async ({
+  page,
+}) => {
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/sports/**', async (route) => {
+    await answered;
+    await route.fallback();
+  });
+  await openMatchDay(page);
+  const days = page.getByTestId('days');
+  await expect(days).toBeVisible();
+  const place = await days.boundingBox();
+  await press(page, 'Down');
+  answer();
+  await expect(focusedIn(page, 'leagues')).toBeVisible();
+  await expect(page.getByTestId('sports')).toContainText('Football');
+  expect(await days.boundingBox()).toEqual(place);
+});
+
+test('OK pressed twice on a team opens its page and follows nobody', async ({ page }) => {
+  await openMatchDay(page);
+  await expect(focusedIn(page, 'leagues')).toBeVisible();
+  await press(page, 'Enter');
+  await expect(focusedIn(page, 'tabs')).toBeVisible();
+  await press(page, 'Right Right Right Enter');
+  await expect(page.getByTestId('teams')).toBeVisible();
+  await press(page, 'Down Enter');
+  await expect(focused(page)).toHaveText('Follow');
+  await press(page, 'Escape');
+  await expect(focusedIn(page, 'teams')).toBeVisible();
+  await press(page, 'Enter Enter'); // its answer is at hand now
+  await expect(page.getByText('Founded')).toBeVisible();
+  await expect(focused(page)).toHaveText('Follow');
+});
+
+test('names of any length stay beside the score', async ({ page }) => {
+  const match = exampleFixture({
+    id: 'm',
+    homeTeam: 'Sportgemeinschaft Niederrheinhausen-Mönchengladbach',
+    awayTeam: 'Wanderers & Donaudampfschifffahrtsgesellschaft',
+    state: 'LIVE',
+    scoreHome: 12,
+    scoreAway: 10,
+    startUtc: hoursFromNow(0),
+  });
+  await playOnly(page, [match]);
+  await openMatchDay(page);
+  await expect(focusedIn(page, 'leagues')).toBeVisible();
+  await press(page, 'Enter');
+  const stars = page.getByLabel('Follow');
+  const parts = [
+    page.getByText(match.homeTeam, { exact: true }),
+    stars.first(),
+    page.getByText('12 – 10'),
+    stars.last(),
+    page.getByText(match.awayTeam, { exact: true }),
+  ];
+  await expect(parts[4]!).toBeVisible();
+  const boxes = await Promise.all(parts.map(async (part) => (await part.boundingBox())!));
+  for (const [i, { x, width }] of boxes.slice(0, -1).entries())
+    expect(x + width).toBeLessThanOrEqual(boxes[i + 1]!.x);
 });
 
 test('a match that runs since yesterday stands once in its league, under today and without a bell', async ({
@@ -200,6 +273,10 @@ test('goals stand among the events as soon as they are in the score', async ({ p
   await page.getByText('Tomorrow').click();
   await page.getByTestId('leagues').getByText('Other').click();
   await expect(page.getByText(/^23:59:\d\d$/)).toBeVisible();
+  await press(page, 'Up');
+  await expect(focused(page)).toHaveText('Set reminder');
+  await press(page, 'Left');
+  await expect(focused(page)).toHaveAccessibleName('Follow');
   for (const [goals, player] of ['Ayla Reed', 'Bo Lind', 'Cem Oran'].entries()) {
     const goal = { minute: goals, type: 'Goal', team: 'home', player, assist: null, detail: null } as const;
     details.events = [...(details.events ?? []), goal];

@@ -15,7 +15,9 @@ export function useMatchesOfDay(isoDay: string, isToday: boolean) {
     () => onceEach([...(day.data ?? []), ...(isToday ? (live.data ?? []).filter(isLive) : [])]),
     [day.data, live.data, isToday],
   );
-  return { query: day, matches: useLiveFixtures(matches) };
+  // With half of them, the leagues would change their places a moment later.
+  const isReady = day.data !== undefined && !live.isLoading;
+  return { query: day, isReady, matches: useLiveFixtures(matches) };
 }
 
 const MAX_UPCOMING = 12;
@@ -54,7 +56,12 @@ export function onceEach(fixtures: readonly FixtureCardDto[]): FixtureCardDto[] 
 }
 
 export const useSportsCatalog = () =>
-  useQuery({ queryKey: keys.sportsCatalog, queryFn: api.sports.catalog, staleTime: 300_000 });
+  useQuery({
+    queryKey: keys.sportsCatalog,
+    queryFn: api.sports.catalog,
+    staleTime: 300_000,
+    meta: { isOfToday: true, listsMatches: true },
+  });
 
 const liveOptions = queryOptions({
   queryKey: keys.liveMatches,

@@ -5,7 +5,7 @@ import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useCoarseNow } from '@/app/clocks';
 import { clockText, otherDayText } from '@/data/clockText';
 import { useLiveFixture } from '@/data/sports/liveFixtures';
-import { fixtureStatus, hasScore, isLive, isSingleEvent } from '@/data/sports/sports';
+import { fixtureStatus, hasScore, isLive, isSingleEvent, sportLabel } from '@/data/sports/sports';
 import { SpringView } from '@/native/focus/SpringView';
 import { FocusList } from '@/native/list/FocusList';
 import { SportIcon } from '@/tv/ui/SportIcon';
@@ -71,7 +71,7 @@ function FixtureCard({ fixture, focused }: { fixture: FixtureCardDto; focused: b
         <View style={styles.line}>
           <SportIcon sport={current.sport} size={12} color={colors.textSecondary} />
           <Text numberOfLines={1} style={styles.league}>
-            {current.leagueName || current.sport}
+            {current.leagueName || sportLabel(t, current.sport)}
           </Text>
           <Text numberOfLines={1} style={[styles.status, { color }]}>
             {status}

@@ -5,7 +5,7 @@ import type { FixtureCardDto } from '@/api/contracts/sports';
 import { channelById } from '@/data/catalog/catalogStore';
 import { clockText, otherDayText } from '@/data/clockText';
 import { type HomeItem, minutesLeft } from '@/data/home/homeModel';
-import { fixtureStatus, hasScore, isLive, isSingleEvent } from '@/data/sports/sports';
+import { fixtureStatus, hasScore, isLive, isSingleEvent, sportLabel } from '@/data/sports/sports';
 import { qualityBadgeFor } from '@/data/streams/quality';
 import type { TitleRef } from '@/data/titles/titleDetails';
 import { titleNameOf } from '@/data/titles/titleName';
@@ -111,7 +111,7 @@ export function fixtureHero(fixture: FixtureCardDto, language: string, t: TFunct
   const status = fixtureStatus(fixture, t);
   const kickoff = [otherDayText(startUtc, now, language, t), clockText(startUtc)].filter(Boolean).join(' · ');
   const meta: MetaChip[] = [
-    { label: fixture.leagueName || fixture.sport },
+    { label: fixture.leagueName || sportLabel(t, fixture.sport) },
     ...(live ? [] : [{ label: kickoff }]),
     ...(hasScore(fixture) ? [{ label: `${scoreHome} – ${scoreAway}` }] : []),
     ...(live ? [{ label: status || t('matchday.stateLive'), tone: 'live' as const }] : []),

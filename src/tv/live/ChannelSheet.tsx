@@ -1,4 +1,3 @@
-import { useEffect, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
@@ -9,6 +8,7 @@ import { Chip } from '@/tv/ui/Chip';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { LogoBox } from '@/tv/ui/LogoBox';
 import { text, theme } from '@/tv/ui/theme';
+import { useArmed } from '@/tv/ui/useArmed';
 
 type SheetAction = { label: string; onPress: () => void };
 
@@ -22,9 +22,6 @@ type ChannelSheetProps = {
   onClose: () => void;
 };
 
-/** What opened the sheet may be pressed twice by mistake. */
-const ARM_MS = 300;
-
 /** What can be done with a channel, and with a programme of it. */
 export function ChannelSheet(props: ChannelSheetProps) {
   const { channel, programme, watch, actions, onClose } = props;
@@ -32,13 +29,7 @@ export function ChannelSheet(props: ChannelSheetProps) {
   const target = { entityType: 'channel', entityRef: channelRef(channel) } as const;
   const isFollowed = useIsFollowed(target);
   const toggle = () => void setFollowed({ ...target, label: channel.name }, !isFollowed).catch(() => {}); // the star shows what holds
-  const isArmed = useRef(false);
-  useEffect(() => {
-    const timer = setTimeout(() => {
-      isArmed.current = true;
-    }, ARM_MS);
-    return () => clearTimeout(timer);
-  }, []);
+  const isArmed = useArmed();
   const rows: SheetAction[] = [
     watch,
     { label: t(isFollowed ? 'watchlist.remove' : 'tv.home.addToList'), onPress: toggle },

@@ -7,7 +7,7 @@ type EmblemGridProps = Pick<FocusListProps<EmblemCardItem>, 'items' | 'columns' 
 
 /** A page full of countries, stations or channels. */
 export const EmblemGrid = (props: EmblemGridProps) => (
-  <FocusList {...props} lineSize={122} drawItem={drawCard} hasTVPreferredFocus style={styles.grid} />
+  <FocusList {...props} lineSize={132} drawItem={drawCard} hasTVPreferredFocus style={styles.grid} />
 );
 
 const drawCard = (item: EmblemCardItem, focused: boolean) => (
@@ -17,7 +17,7 @@ const drawCard = (item: EmblemCardItem, focused: boolean) => (
 );
 
 /** Around each card, for its ring and its growth. */
-const ROOM = 6;
+const ROOM = 8;
 
 const styles = StyleSheet.create({
   grid: {

@@ -101,18 +101,21 @@ const MatchRow = memo(function MatchRow({ match, focused }: { match: FixtureCard
           {line.text}
         </Text>
         {line.status && (
-          <Text style={[styles.status, TONES[line.tone], focused && line.tone !== 'live' && styles.ink]}>
+          <Text
+            numberOfLines={1}
+            style={[styles.status, TONES[line.tone], focused && line.tone !== 'live' && styles.ink]}
+          >
             {line.status}
           </Text>
         )}
       </View>
-      <Text numberOfLines={1} style={[styles.team, styles.away, ink]}>
-        {awayTeam}
-      </Text>
-      {isSingleEvent(match) ? (
-        <View style={styles.noCrest} />
-      ) : (
-        <Crest url={awayLogo} name={awayTeam} size={28} />
+      {!isSingleEvent(match) && (
+        <>
+          <Text numberOfLines={1} style={[styles.team, styles.away, ink]}>
+            {awayTeam}
+          </Text>
+          <Crest url={awayLogo} name={awayTeam} size={28} />
+        </>
       )}
     </View>
   );
@@ -120,7 +123,11 @@ const MatchRow = memo(function MatchRow({ match, focused }: { match: FixtureCard
 
 const BellBox = ({ bell, focused }: { bell: Bell; focused: boolean }) => (
   <View {...asTarget(1)} style={[styles.bell, styles[bell], focused && styles.focused]}>
-    <BellIcon size={18} color={focused ? colors.focusInk : BELL_COLORS[bell]} />
+    <BellIcon
+      size={18}
+      isSet={bell === 'set'}
+      color={focused && bell !== 'failed' ? colors.focusInk : BELL_COLORS[bell]}
+    />
   </View>
 );
 
@@ -155,7 +162,6 @@ const styles = StyleSheet.create({
   ink: { color: colors.focusInk },
   team: { ...text.strong, flex: 1, textAlign: 'left' },
   away: { textAlign: 'right' },
-  noCrest: { width: 28 },
   middle: { width: 112, alignItems: 'center' },
   score: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: 17, fontWeight: '700' },
   gold: { color: colors.accent },

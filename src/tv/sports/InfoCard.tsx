@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { Picture } from '@/native/Picture';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { PlayIcon } from '@/tv/ui/icons';
 import { LogoBox } from '@/tv/ui/LogoBox';
 import { text, theme } from '@/tv/ui/theme';
+import { Artwork } from './Artwork';
 import { EventGlyph } from './EventGlyph';
 import type { InfoCardId, InfoCardItem, InfoCardLine } from './infoCards';
 
@@ -12,7 +12,7 @@ export const INFO_CARD = { width: 208, height: 132 };
 export const drawInfoCard = (card: InfoCardItem, focused: boolean) => (
   <View style={styles.place}>
     <CardFrame focused={focused} style={[styles.card, { backgroundColor: TINTS[card.id] }]}>
-      {card.imageUrl && <Picture url={card.imageUrl} style={DIMMED} />}
+      {card.imageUrl && <Artwork url={card.imageUrl} style={DIMMED} />}
       <View style={styles.head}>
         <Text numberOfLines={2} style={styles.label}>
           {card.label}

@@ -10,7 +10,7 @@ import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { FocusList } from '@/native/list/FocusList';
 import { openPage } from '@/tv/shell/shell';
 import { Crest } from '@/tv/ui/Crest';
-import { tvMetrics } from '@/tv/ui/theme';
+import { theme, tvMetrics } from '@/tv/ui/theme';
 import { drawEntityTile } from './EntityTile';
 import { FixtureBoard } from './FixtureBoard';
 import { FollowButton } from './FollowButton';
@@ -114,5 +114,10 @@ function Teams({ leagueId }: { leagueId: string }) {
 const styles = StyleSheet.create({
   page: { flex: 1 },
   body: { flex: 1, marginBottom: tvMetrics.overscanY },
-  teams: { flex: 1, marginLeft: tvMetrics.contentLeft, marginRight: tvMetrics.overscanX },
+  teams: {
+    flex: 1,
+    marginTop: theme.spacing.sm,
+    marginLeft: tvMetrics.contentLeft,
+    marginRight: tvMetrics.overscanX,
+  },
 });

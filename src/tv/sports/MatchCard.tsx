@@ -31,7 +31,9 @@ const MatchCard = memo(function MatchCard({ match, focused }: { match: FixtureCa
             {leagueName}
           </Text>
           {(live || isCalledOff(match)) && (
-            <Text style={[styles.status, live && styles.live]}>{fixtureStatus(match, t)}</Text>
+            <Text numberOfLines={1} style={[styles.status, live && styles.live]}>
+              {fixtureStatus(match, t)}
+            </Text>
           )}
         </View>
         {isSingleEvent(match) ? (

@@ -11,7 +11,6 @@ import { type KnownMatch, useBroadcasters, useMatch, useSessions } from '@/data/
 import { isOver, isSingleEvent, matchTitle, sportLabel } from '@/data/sports/sports';
 import { linearGradient } from '@/native/motion';
 import { openUrl } from '@/native/openUrl';
-import { Picture } from '@/native/Picture';
 import { useRemoteEvents } from '@/native/remote';
 import { openOverlay, openPage } from '@/tv/shell/shell';
 import { TrailerPanel } from '@/tv/titles/TrailerPanel';
@@ -20,6 +19,7 @@ import { FocusFill } from '@/tv/ui/FocusFill';
 import { ChevronRight } from '@/tv/ui/icons';
 import { Rail } from '@/tv/ui/Rail';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { Artwork } from './Artwork';
 import { BroadcastersSheet } from './BroadcastersSheet';
 import { ChannelsSheet } from './ChannelsSheet';
 import { drawInfoCard, INFO_CARD } from './InfoCard';
@@ -42,7 +42,7 @@ function Match({ match }: { match: FixtureDetailDto }) {
       <View
         style={[styles.hero, linearGradient(`100deg, ${sportTint(match.sport) ?? colors.surface}, #000`)]}
       >
-        {art && <Picture key={art} url={art} />}
+        {art && <Artwork key={art} url={art} />}
         <View style={styles.shade} />
       </View>
       <LeaguePill match={match} />
@@ -73,7 +73,11 @@ function LeaguePill({ match }: { match: FixtureDetailDto }) {
           <Text numberOfLines={1} style={[styles.leagueName, ink]}>
             {name}
           </Text>
-          {season && <Text style={[text.caption, ink]}>{season}</Text>}
+          {season && (
+            <Text numberOfLines={1} style={[styles.season, ink]}>
+              {season}
+            </Text>
+          )}
         </>
       )}
     </FocusFill>
@@ -200,6 +204,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.6)',
   },
   leagueName: { ...text.small, flexShrink: 1, color: colors.textPrimary, fontWeight: '700' },
+  season: { ...text.caption, flexShrink: 0 },
   /** Up into the lower end of the picture. */
   board: {
     position: 'absolute',

@@ -67,7 +67,11 @@ function Side({ id, name, crestUrl, isAway = false }: SideProps) {
         style={[styles.star, isFollowed && styles.lit]}
       >
         {({ ink }) => (
-          <StarIcon size={15} color={ink?.color ?? (isFollowed ? colors.accent : colors.textSecondary)} />
+          <StarIcon
+            size={15}
+            isEmpty={!isFollowed}
+            color={ink?.color ?? (isFollowed ? colors.accent : colors.textSecondary)}
+          />
         )}
       </FocusFill>
     </View>
@@ -134,7 +138,7 @@ function BellButton({ match }: { match: FixtureDetailDto }) {
     >
       {({ ink = { color } }) => (
         <>
-          <BellIcon size={15} color={ink.color} />
+          <BellIcon size={15} isSet={bell === 'set'} color={ink.color} />
           <Text numberOfLines={1} style={[styles.bellLabel, ink]}>
             {t(BELL_TEXTS[bell])}
           </Text>
@@ -168,11 +172,12 @@ const styles = StyleSheet.create({
   side: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   awaySide: { flexDirection: 'row-reverse' },
   crest: { padding: 4 },
-  team: { ...text.section, ...wholeWords, flex: 1, lineHeight: 21, textAlign: 'left' },
+  team: { ...text.section, ...wholeWords, flex: 1, minWidth: 0, lineHeight: 21, textAlign: 'left' },
   awayTeam: { textAlign: 'right' },
+  /** So high that it reaches down to the bell's line: else Left of that would pass it over. */
   star: {
-    width: 32,
-    height: 32,
+    width: 36,
+    height: 36,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,

@@ -11,6 +11,7 @@ type SheetFrameProps = {
   note?: string | null;
   /** Shown as its two sides, or by its name where it has none. */
   match?: FixtureCardDto;
+  /** In place of the note, so that nothing below it moves. */
   errorKey?: string | null;
   children: ReactNode;
 };
@@ -26,14 +27,9 @@ export function SheetFrame({ title, note, match, errorKey, children }: SheetFram
         <Text numberOfLines={1} style={text.detailTitle}>
           {title}
         </Text>
-        {!!line && (
-          <Text numberOfLines={1} style={text.small}>
-            {line}
-          </Text>
-        )}
-        {errorKey && (
-          <Text numberOfLines={2} style={styles.error}>
-            {t(errorKey)}
+        {(errorKey || line) && (
+          <Text numberOfLines={1} style={[text.small, errorKey && styles.error]}>
+            {errorKey ? t(errorKey) : line}
           </Text>
         )}
         {hasSides && (
@@ -62,7 +58,7 @@ const styles = StyleSheet.create({
     marginBottom: theme.spacing.md,
     gap: 2,
   },
-  error: { ...text.small, color: theme.colors.live },
+  error: { color: theme.colors.live },
   sides: { flexDirection: 'row', alignItems: 'center', gap: 10, marginTop: theme.spacing.sm },
   team: { ...text.heading, flex: 1 },
   away: { textAlign: 'right' },

@@ -12,18 +12,19 @@ import { useSameItems } from '@/data/sameItems';
 import { useLeagueBadges } from '@/data/sports/leagues';
 import { type LeagueOfDay, leaguesOfDay, useMatchesOfDay, useSportsCatalog } from '@/data/sports/matchDay';
 import { sportLabel } from '@/data/sports/sports';
+import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { useRemoteEvents } from '@/native/remote';
 import { openPage } from '@/tv/shell/shell';
 import { ChipRow } from '@/tv/ui/ChipRow';
 import { EmptyState } from '@/tv/ui/EmptyState';
 import { Rail } from '@/tv/ui/Rail';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
-import { StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import type { EmblemCardItem } from './EmblemCard';
 import { EMBLEM_RAIL_HEIGHT, EmblemRail } from './EmblemRail';
 import { drawEntityTile, type EntityTileItem } from './EntityTile';
 import { Missing } from './Missing';
+import { Notice } from './Notice';
 import { SportStrip } from './SportStrip';
 import { sportTint } from './sportTints';
 
@@ -32,7 +33,7 @@ const DAY_OFFSETS = [-1, 0, 1, 2, 3, 4, 5, 6];
 /** What is played, in which leagues, and whom the user follows. */
 export function TvMatchDay() {
   const { t } = useTranslation();
-  const { data } = useSportsCatalog();
+  const { data, isPending } = useSportsCatalog();
   const sports = data?.filter(
     ({ leagueCount, liveCount, upcomingCount }) => leagueCount + liveCount + upcomingCount > 0,
   );
@@ -42,7 +43,7 @@ export function TvMatchDay() {
   return (
     <View style={styles.page}>
       <Text style={styles.title}>{t('matchday.title')}</Text>
-      {sports && <Sports sports={sports} />}
+      {(sports || isPending) && <Sports sports={sports ?? []} />}
       <MatchesOfTheDay />
       <Followed />
     </View>
@@ -64,7 +65,7 @@ function MatchesOfTheDay() {
   const [offset, setOffset] = useState(0);
   const midnight = Date.parse(`${useTodayIso()}T00:00`);
   const dayAt = (days: number) => dayBounds(days, midnight).startMs;
-  const { query, matches } = useMatchesOfDay(localDate(dayAt(offset)), offset === 0);
+  const { query, isReady, matches } = useMatchesOfDay(localDate(dayAt(offset)), offset === 0);
   const leagues = useMemo(() => leaguesOfDay(matches), [matches]);
   const isFollowed = useFollowMarks('league');
   const badges = useLeagueBadges(leagues.some(({ leagueId, leagueLogo }) => leagueId && !leagueLogo));
@@ -94,11 +95,11 @@ function MatchesOfTheDay() {
         onItemSelect={({ id }) => setOffset(Number(id))}
         testID="days"
       />
-      <View style={styles.leagues}>
-        {!query.data ? (
+      <TVFocusGuideView style={styles.leagues}>
+        {!isReady ? (
           <Missing of={query} />
         ) : items.length === 0 ? (
-          <StateMessage message={t('matchday.emptyBody')} />
+          <Notice body={t('matchday.emptyBody')} />
         ) : (
           <EmblemRail
             items={items}
@@ -107,7 +108,7 @@ function MatchesOfTheDay() {
             testID="leagues"
           />
         )}
-      </View>
+      </TVFocusGuideView>
     </View>
   );
 }

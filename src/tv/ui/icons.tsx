@@ -92,9 +92,12 @@ export const HistoryIcon = (props: IconProps) => (
   </LineIcon>
 );
 
-export const BellIcon = (props: IconProps) => (
+export const BellIcon = ({ isSet = false, ...props }: IconProps & { isSet?: boolean }) => (
   <LineIcon {...props}>
-    <Path d="M6 17h12l-1.4-2.4V11a4.6 4.6 0 0 0-9.2 0v3.6L6 17ZM10.3 19.6a1.9 1.9 0 0 0 3.4 0" />
+    <Path
+      fill={isSet ? props.color : 'none'}
+      d="M6 17h12l-1.4-2.4V11a4.6 4.6 0 0 0-9.2 0v3.6L6 17ZM10.3 19.6a1.9 1.9 0 0 0 3.4 0"
+    />
   </LineIcon>
 );
 
@@ -145,9 +148,12 @@ export const PlayIcon = ({ size = 24, color }: IconProps) => (
   </Svg>
 );
 
-export const StarIcon = ({ size = 14, color }: IconProps) => (
-  <Svg width={size} height={size} viewBox="0 0 24 24">
-    <Path fill={color} d="m12 2.8 2.8 5.9 6.4.8-4.7 4.5 1.2 6.4L12 17.2l-5.7 3.2 1.2-6.4L2.8 9.5l6.4-.8Z" />
+export const StarIcon = ({ size = 14, color, isEmpty = false }: IconProps & { isEmpty?: boolean }) => (
+  <Svg width={size} height={size} viewBox="0 0 24 24" stroke={isEmpty ? color : 'none'} strokeWidth={2}>
+    <Path
+      fill={isEmpty ? 'none' : color}
+      d="m12 2.8 2.8 5.9 6.4.8-4.7 4.5 1.2 6.4L12 17.2l-5.7 3.2 1.2-6.4L2.8 9.5l6.4-.8Z"
+    />
   </Svg>
 );
 
