@@ -3,8 +3,6 @@ import { create } from 'zustand';
 /** How many windows of the app itself, like an offered update, lie over the interface. */
 export const useModalGateStore = create<{ count: number }>(() => ({ count: 0 }));
 
-export const rootModalOpen = () => useModalGateStore.getState().count > 0;
-
 /** Returns what takes it away again. */
 export function openRootModal(): () => void {
   useModalGateStore.setState(({ count }) => ({ count: count + 1 }));

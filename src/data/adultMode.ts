@@ -19,8 +19,6 @@ export function newPinProblem(pin: string, repeated: string): string | null {
   return pin === repeated ? null : 'settings.pinMismatch';
 }
 
-/** Why the service didn't take a PIN. */
-export const pinFailure = (error: unknown) =>
-  error instanceof ApiRequestError && error.code === 'pin_incorrect'
-    ? 'settings.pinIncorrect'
-    : messageKeyOf(error);
+/** Why the service didn't take a PIN: after too many tries it refuses the right one as well. */
+export const pinFailure = (error: unknown, incorrectKey = 'settings.pinIncorrect') =>
+  error instanceof ApiRequestError && error.code === 'pin_incorrect' ? incorrectKey : messageKeyOf(error);

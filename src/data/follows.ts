@@ -5,6 +5,7 @@ import type { FollowReq, FollowRowDto, FollowTarget } from '@/api/contracts/user
 import { editAtOnce } from '@/app/editAtOnce';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import type { ChannelRef } from './channels';
 
 const options = queryOptions({
   queryKey: keys.follows,
@@ -22,6 +23,15 @@ export type Followable = FollowReq & { names?: readonly string[] };
 export function useIsFollowed(target: Followable): boolean {
   const { data = [] } = useFollowsQuery();
   return data.some((row) => isSame(row, target));
+}
+
+/** The saved channels, by their refs. */
+export function useFollowedChannels(): ReadonlySet<ChannelRef> {
+  const { data } = useFollowsQuery();
+  return useMemo(() => {
+    const channels = data?.filter(({ entityType }) => entityType === 'channel') ?? [];
+    return new Set(channels.map(({ entityRef }) => entityRef));
+  }, [data]);
 }
 
 /**

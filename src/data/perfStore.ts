@@ -63,8 +63,6 @@ export function bumpCacheBy(hits: number, misses: number) {
   }));
 }
 
-export const resetPerf = () => usePerfStore.setState({ metrics: {}, cacheHit: 0, cacheMiss: 0 });
-
 const ENABLED_KEY = 'tesk.tv.perfHud';
 const marks = new Map<string, number>();
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { needsPin, newPinProblem, onlyPinDigits } from './adultMode';
+import { ApiRequestError } from '@/api/http';
+import { needsPin, newPinProblem, onlyPinDigits, pinFailure } from './adultMode';
 import { layoutRows, moved } from './home/homeLayout';
 
 test('only showing more asks for the PIN', () => {
@@ -15,6 +16,14 @@ test('a PIN has four digits, twice the same', () => {
   expect([newPinProblem('123', '123'), newPinProblem('1234', '1243'), newPinProblem('1234', '1234')]).toEqual(
     ['settings.pinInvalid', 'settings.pinMismatch', null],
   );
+});
+
+test.each([
+  { status: 403, code: 'pin_incorrect', shown: 'adult.pinIncorrect' },
+  { status: 429, code: 'rate_limited', shown: 'errors.rate_limited' },
+])('a PIN that is refused with $code isn’t called wrong unless it is', ({ status, code, shown }) => {
+  const error = new ApiRequestError(status, code, `errors.${code}`);
+  expect(pinFailure(error, 'adult.pinIncorrect')).toBe(shown);
 });
 
 test('the layout has every shelf once, new ones after those that were arranged', () => {

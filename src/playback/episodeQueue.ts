@@ -5,27 +5,28 @@ import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
 import { fetchEpisodes } from '@/data/titles/episodes';
 import { i18n } from '@/i18n/i18n';
-import type { PlaybackQueueItem } from './request';
+import type { PlaybackQueueItem, VodPlayback } from './request';
 
 export type SeriesRef = { playlistId: string; seriesId: string; tmdbId: number | null; name: string };
 
-export type EpisodeQueue = { queue: PlaybackQueueItem[]; queueIndex: number };
-
-/** The whole series, standing at the wanted episode; null when that one can't be played. */
-export async function fetchEpisodeQueue(
+/** An episode, with the whole series around it; null when it can't be played. */
+export async function episodePlayback(
   series: SeriesRef,
   isWanted: (episode: EpisodeDto) => boolean,
-): Promise<EpisodeQueue | null> {
+  startPositionSec: number,
+): Promise<VodPlayback | null> {
   const [access, episodes] = await Promise.all([fetchStreamAccess(series.playlistId), fetchEpisodes(series)]);
-  return episodeQueue(series, episodes, access, isWanted);
+  const found = episodeQueue(series, episodes, access, isWanted);
+  return found && { type: 'vod', ...found.queue[found.queueIndex]!, ...found, startPositionSec };
 }
 
+/** The episodes that can be played, and the place of the wanted one. */
 export function episodeQueue(
   series: SeriesRef,
   episodes: readonly EpisodeDto[],
   access: StreamAccess | null,
   isWanted: (episode: EpisodeDto) => boolean,
-): EpisodeQueue | null {
+): { queue: PlaybackQueueItem[]; queueIndex: number } | null {
   const playable = episodes.flatMap((episode) => {
     const target = composeStream(access, 'series', episode);
     return target ? [{ episode, url: target.url }] : [];

@@ -5,8 +5,8 @@ import { parseRef } from '@/api/contracts/refs';
 import { recordAction } from '@/app/diagnostics';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { queryClient } from '@/app/queryClient';
-import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
+import { subtitlesStatusOptions } from '@/data/links/useOpenSubtitlesConnection';
 import type { Cue } from '@/native/video/cueLists';
 import { readSubtitles } from '@/native/video/subtitleFile';
 
@@ -48,13 +48,7 @@ export async function checkSubtitleAccount() {
   const { media } = useOnlineSubtitles.getState();
   const userId = useAuthStore.getState().session?.userId;
   if (!media || !userId) return;
-  const status = await queryClient
-    .fetchQuery({
-      queryKey: keys.subtitlesStatus(userId),
-      queryFn: api.integrations.subtitles.status,
-      staleTime: 30_000,
-    })
-    .catch(() => null); // not offered
+  const status = await queryClient.fetchQuery(subtitlesStatusOptions(userId)).catch(() => null); // not offered
   if (useOnlineSubtitles.getState().media !== media) return;
   useOnlineSubtitles.setState({ isOffered: !!status?.available && status.connected });
 }

@@ -3,12 +3,12 @@ import { parseRef } from '@/api/contracts/refs';
 import type { Library } from '@/data/catalog/catalogIndexes';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
-import { fetchEpisodeQueue, type SeriesRef } from './episodeQueue';
+import { episodePlayback, type SeriesRef } from './episodeQueue';
 import { livePlayback } from './livePlayback';
 import type { TvPlaybackRequest, VodPlayback } from './request';
 
 const REWIND_SEC = 8;
-const QUEUE_DEADLINE_MS = 4000;
+const DEADLINE_MS = 4000;
 
 /** A little before the place where it was left. */
 export const resumeStart = (positionSec: number) => Math.max(0, Math.floor(positionSec) - REWIND_SEC);
@@ -24,33 +24,28 @@ export async function resumePlayback(
     return channel ? livePlayback(channel, library, showsAdult) : null;
   }
   const startPositionSec = resumeStart(entry.positionSec);
-  const found = entry.kind === 'episode' ? await queueWithin(entry, QUEUE_DEADLINE_MS) : null;
-  const current = found?.queue[found.queueIndex];
-  if (current) return { type: 'vod', ...current, ...found, startPositionSec };
+  const inSeries = entry.kind === 'episode' ? await withinSeries(entry, startPositionSec) : null;
+  if (inSeries) return inSeries;
   const url = await addressOf(entry);
-  return url === null ? null : singlePlayback(entry, url, startPositionSec);
+  const { title, canonicalRef } = entry;
+  return url === null ? null : { type: 'vod', title, url, canonicalRef, startPositionSec };
 }
 
-const singlePlayback = (
-  { title, canonicalRef }: ResumeEntry,
-  url: string,
-  startPositionSec: number,
-): VodPlayback => ({ type: 'vod', title, url, canonicalRef, startPositionSec });
-
 /** The episodes around it are welcome, but not worth a long wait. */
-async function queueWithin(entry: ResumeEntry, deadlineMs: number) {
+async function withinSeries(entry: ResumeEntry, startPositionSec: number): Promise<VodPlayback | null> {
   const place = episodePlaceOf(entry);
   if (!place) return null;
   const { series, season, episode } = place;
   const extId = entry.playRef?.extId ?? null;
-  const queue = fetchEpisodeQueue(
+  const playback = episodePlayback(
     series,
     (other) =>
       (extId !== null && other.extId === extId) || (other.season === season && other.episode === episode),
+    startPositionSec,
   );
   return Promise.race([
-    queue.catch(() => null), // the episode plays alone
-    new Promise<null>((resolve) => setTimeout(resolve, deadlineMs, null)),
+    playback.catch(() => null), // the episode plays alone
+    new Promise<null>((resolve) => setTimeout(resolve, DEADLINE_MS, null)),
   ]);
 }
 

@@ -12,11 +12,7 @@ export const Paginated = <Item extends z.ZodType>(item: Item) =>
 export const Platform = z.enum(['androidtv', 'android', 'ios', 'tvos', 'tizen', 'webos', 'web']);
 export type Platform = z.infer<typeof Platform>;
 
-/**
- * Names a watchable thing in progress, history, watched marks and follows: `tmdb:<id>`,
- * `tmdbep:<series id>:<season>:<episode>`, `item:<item id>` with the same ending for episodes,
- * `movie:<playlist>:<ext id>` or `channel:<playlist>:<ext id>`.
- */
+/** Names a watchable thing; `refs.ts` tells how. */
 export const CanonicalRef = z.string().max(300);
 export type CanonicalRef = z.infer<typeof CanonicalRef>;
 

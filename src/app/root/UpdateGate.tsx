@@ -6,10 +6,10 @@ import {
   fetchUpdateManifest,
   isBelowMinimum,
   isNewer,
-  publicBase,
   type UpdateManifest,
 } from '@/app/updates/updateManifest';
 import { useSelfUpdate } from '@/app/updates/useSelfUpdate';
+import { fetchPublicUrl } from '@/data/publicUrl';
 import { keyValueStore } from '@/native/keyValueStore';
 import { theme, tvType } from '@/tv/ui/theme';
 import { RootModal, RootModalButton } from './RootModal';
@@ -63,7 +63,7 @@ export function UpdateGate() {
 const PUT_OFF_KEY = 'update-prompt-seen-code';
 
 async function findOffer(): Promise<UpdateManifest | null> {
-  const manifest = await fetchUpdateManifest(await publicBase());
+  const manifest = await fetchUpdateManifest(await fetchPublicUrl());
   if (!manifest) return null;
   if (isBelowMinimum(manifest)) {
     recordAction('update-gate', 'press', `forced ${manifest.versionCode}`);

@@ -1,4 +1,3 @@
-import { api } from '@/api/api';
 import { ApiRequestError } from '@/api/http';
 import { brandInfo } from '@/app/brand';
 import { APP_VERSION_CODE } from '@/native/appVersion';
@@ -12,13 +11,7 @@ export type UpdateManifest = {
   minVersionCode: number | null;
 };
 
-/** Where the service stands on the web, for links and downloads. */
-export async function publicBase(): Promise<string> {
-  const { publicUrl } = await api.meta.config().catch(() => ({ publicUrl: undefined }));
-  return publicUrl || `https://${brandInfo.domain}`;
-}
-
-/** The newest build; null when the service offers none. Fails when that can't be learnt, or isn't to be trusted. */
+/** The newest build that the service at `base` offers; null when there is none. Fails when that can't be learnt, or isn't to be trusted. */
 export async function fetchUpdateManifest(base: string): Promise<UpdateManifest | null> {
   const headers = { 'Cache-Control': 'no-cache' };
   const response = await fetch(under(base, '/downloads/quenvix-latest.json'), { headers });

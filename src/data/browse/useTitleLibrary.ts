@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import type { TitleKind } from '@/api/contracts/titles';
 import { useAdultVisible } from '@/data/adult';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
 import { useFollowsQuery } from '@/data/follows';
 import { useHiddenCategories } from '@/data/hiddenGroups';
 import { useHistoryQuery } from '@/data/home/continueWatching';
@@ -21,8 +21,8 @@ import {
 export function useTitleLibrary(kind: TitleKind) {
   const categoryKind = kind === 'movie' ? 'vod' : 'series';
   const titles = useCatalogStore((state) => (kind === 'movie' ? state.movies : state.series));
-  const playlistId = useCatalogStore((state) => state.playlistId);
-  const indexes = useCatalogStore((state) => state.indexes);
+  const library = useLibrary();
+  const { indexes } = library;
   const categories = indexes.categoriesByKind[categoryKind];
   const showsAdult = useAdultVisible();
   const { data: preferences } = usePreferencesQuery();
@@ -32,10 +32,7 @@ export function useTitleLibrary(kind: TitleKind) {
   const { data: watched } = useHistoryQuery();
 
   // Each on its own: a new favorite must not cost another walk through 100,000 films for the rest.
-  const unlocked = useMemo(
-    () => unlockedTitles(titles, { playlistId, indexes }, showsAdult),
-    [titles, playlistId, indexes, showsAdult],
-  );
+  const unlocked = useMemo(() => unlockedTitles(titles, library, showsAdult), [titles, library, showsAdult]);
   const browsed = useMemo(() => listsToBrowse(unlocked, hidden), [unlocked, hidden]);
   const saved = useMemo(() => savedTitles(unlocked, follows, kind), [unlocked, follows, kind]);
   const begun = useMemo(() => begunTitles(unlocked, watched, kind), [unlocked, watched, kind]);

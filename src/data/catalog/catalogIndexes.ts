@@ -28,7 +28,7 @@ export type CatalogIndexes = {
   seriesByCategory: ReadonlyMap<string, SeriesCardDto[]>;
 };
 
-/** What rules search: the loaded catalog on a TV, the lists at hand on a phone. */
+/** What rules look things up in. */
 export type Library = { playlistId: string | null; indexes: CatalogIndexes };
 
 export const EMPTY_INDEXES: CatalogIndexes = {

@@ -1,6 +1,6 @@
 import { create } from 'zustand';
-import type { CategoryDto } from '@/api/contracts/catalog';
-import { type CatalogIndexes, type CatalogSnapshot, EMPTY_INDEXES } from './catalogIndexes';
+import { useShallow } from 'zustand/react/shallow';
+import { type CatalogIndexes, type CatalogSnapshot, EMPTY_INDEXES, type Library } from './catalogIndexes';
 
 export type CatalogPrepareProgress = { step: 'download' | 'parse' | 'index'; pct: number };
 
@@ -38,15 +38,6 @@ export const NO_CATALOG: CatalogState = {
 
 export const useCatalogStore = create<CatalogState>(() => NO_CATALOG);
 
-// For code that runs outside drawing. Screens use the store's hook, or they'd show yesterday's value.
-export const adultCategoryIds = () => indexes().adultCategoryIds;
-export const categoriesByKind = (kind: CategoryDto['kind']) => indexes().categoriesByKind[kind];
-export const categoryName = (id: string) => indexes().categoryNameById.get(id);
-export const channelById = () => indexes().channelById;
-export const channelsByCategory = () => indexes().channelsByCategory;
-export const sortedChannels = () => indexes().sortedChannels;
-export const sortedChannelsByCategory = () => indexes().sortedChannelsByCategory;
-export const moviesByCategory = () => indexes().moviesByCategory;
-export const seriesByCategory = () => indexes().seriesByCategory;
-
-const indexes = () => useCatalogStore.getState().indexes;
+/** The loaded catalog. Empty on a phone, where only the service's own marks tell what is adult. */
+export const useLibrary = (): Library =>
+  useCatalogStore(useShallow(({ playlistId, indexes }) => ({ playlistId, indexes })));

@@ -23,6 +23,21 @@ type InPlaylist = { playlistId: string; extId: string };
 /** The name of a programme in reminders. Its start stays as the guide gives it. */
 export const epgRefOf = (channel: InPlaylist, start: string) => `${channelRef(channel)}:${start}`;
 
+/** What one can do with a programme now. `over` can't be had any more. */
+export type ProgrammeState = 'over' | 'replay' | 'live' | 'future' | 'reminded';
+
+/** `reminded` holds the programmes that have a reminder, by their `epgRefOf`. */
+export function programmeState(
+  channel: ChannelDto,
+  programme: EpgEntryDto,
+  now: number,
+  reminded: ReadonlySet<string>,
+): ProgrammeState {
+  if (Date.parse(programme.stop) <= now) return canCatchup(channel, programme, now) ? 'replay' : 'over';
+  if (Date.parse(programme.start) <= now) return 'live';
+  return reminded.has(epgRefOf(channel, programme.start)) ? 'reminded' : 'future';
+}
+
 /** For `toggleReminder`. */
 export const programmeReminder = (
   channel: InPlaylist,

@@ -37,14 +37,11 @@ export function useHomeShelves(refetchOnFocus = true) {
 }
 
 /** What the home shows of the service's answer, and the query that brings it. */
-export function useHomeModel({ playlistId, indexes }: Library) {
+export function useHomeModel(library: Library) {
   const query = useHomeShelves(false);
   const showsAdult = useAdultVisible();
   const { data } = query;
-  const model = useMemo(
-    () => homeModel(data, showsAdult, { playlistId, indexes }),
-    [data, showsAdult, playlistId, indexes],
-  );
+  const model = useMemo(() => homeModel(data, showsAdult, library), [data, showsAdult, library]);
   return { ...model, query };
 }
 

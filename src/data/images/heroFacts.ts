@@ -1,3 +1,4 @@
+import type { TitleKind } from '@/api/contracts/titles';
 import { createWriteChain } from '@/app/writeChain';
 import { BoundedMap } from '@/data/boundedMap';
 import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
@@ -42,7 +43,6 @@ export function hydrateHeroArtCache(): Promise<void> {
   return hydrated;
 }
 
-type TitleKind = 'movie' | 'series';
 /** Short names, since they are stored 1,200 times: art, title, original title. */
 type Facts = { a?: string; t?: string; o?: string };
 

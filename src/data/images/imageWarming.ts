@@ -17,11 +17,6 @@ export const warmCardImages = (urls: Urls) => warm(urls.map((url) => sizedUrl(ur
 export const warmLandscapeImages = (urls: Urls) =>
   warm(urls.map((url) => sizedUrl(url, LANDSCAPE_ART_WIDTH)));
 
-/** Before everything else that waits, the first one first. */
-export function warmHeroImages(urls: Urls) {
-  soon.addFirst(urls.filter((url) => !!url && claim(url)) as string[]);
-}
-
 /**
  * Fetches a catalog's pictures one by one while the remote rests. Returns what ends it; the next
  * catalog ends it too.

@@ -6,7 +6,6 @@ import { platform } from '@/native/device';
 /** Widths to ask for, in px of the picture. */
 export const GRID_ART_WIDTH = 300;
 export const LANDSCAPE_ART_WIDTH = 500;
-export const CREST_ART_WIDTH = 92;
 
 /** Art as it is. A page that came over https loads none over http, so that comes through the service. */
 export function artUrl(url: string | null | undefined): string | null {

@@ -4,7 +4,7 @@ import { parseRef } from '@/api/contracts/refs';
 import type { FollowRowDto } from '@/api/contracts/userData';
 import { isAdultItem, useAdultVisible } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useLibrary } from '@/data/catalog/catalogStore';
 import { useFollowsQuery } from '@/data/follows';
 
 export type FavoriteItem = Extract<
@@ -24,13 +24,9 @@ export type Favorite = {
 export function useFavorites() {
   const query = useFollowsQuery();
   const showsAdult = useAdultVisible();
-  const playlistId = useCatalogStore((state) => state.playlistId);
-  const indexes = useCatalogStore((state) => state.indexes);
+  const library = useLibrary();
   const { data } = query;
-  const favorites = useMemo(
-    () => favoritesOf(data ?? [], showsAdult, { playlistId, indexes }),
-    [data, showsAdult, playlistId, indexes],
-  );
+  const favorites = useMemo(() => favoritesOf(data ?? [], showsAdult, library), [data, showsAdult, library]);
   return { favorites, query };
 }
 

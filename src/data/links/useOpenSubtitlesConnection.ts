@@ -1,7 +1,7 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
-import type { OpenSubtitlesLoginReq, OpenSubtitlesStatusDto } from '@/api/contracts/integrations';
+import type { OpenSubtitlesLoginReq } from '@/api/contracts/integrations';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
@@ -12,17 +12,23 @@ type Action = 'login' | 'disconnect' | 'cache' | 'preferences';
 const DAY_MS = 86_400_000;
 const POLL_MS = 3500;
 
+export const subtitlesStatusOptions = (userId: string) =>
+  queryOptions({
+    queryKey: keys.subtitlesStatus(userId),
+    queryFn: api.integrations.subtitles.status,
+    staleTime: 30_000,
+  });
+
 /**
  * The account that online subtitles come from. With `pollWhileDisconnected` the status is watched, for a
  * screen that waits while the user signs in elsewhere. Actions answer whether they succeeded.
  */
 export function useOpenSubtitlesConnection({ pollWhileDisconnected = false } = {}) {
   const userId = useAuthStore((state) => state.session?.userId ?? null);
-  const statusKey = keys.subtitlesStatus(userId ?? 'guest');
+  const statusOptions = subtitlesStatusOptions(userId ?? 'guest');
+  const { queryKey: statusKey } = statusOptions;
   const status = useQuery({
-    queryKey: statusKey,
-    queryFn: api.integrations.subtitles.status,
-    staleTime: 30_000,
+    ...statusOptions,
     enabled: userId !== null,
     refetchInterval: ({ state: { data } }) =>
       pollWhileDisconnected && data?.available && !data.connected ? POLL_MS : false,
@@ -76,10 +82,7 @@ export function useOpenSubtitlesConnection({ pollWhileDisconnected = false } = {
       codes.length > 0 &&
       act('preferences', async () => {
         const { preferredLanguages } = await subtitles.savePreferences({ languages: [...codes] });
-        queryClient.setQueryData<OpenSubtitlesStatusDto>(
-          statusKey,
-          (known) => known && { ...known, preferredLanguages },
-        );
+        queryClient.setQueryData(statusKey, (known) => known && { ...known, preferredLanguages });
       }),
   };
 }

@@ -35,13 +35,12 @@ export const followedChannels = (all: readonly ChannelDto[], refs: ReadonlySet<s
   refs.size > 0 ? all.filter((channel) => refs.has(channelRef(channel))) : NO_CHANNELS;
 
 export const channelsOfGroup = (id: GroupId, lists: ChannelLists, indexes: CatalogIndexes) =>
-  id in lists
-    ? lists[id as keyof ChannelLists]
-    : (indexes.sortedChannelsByCategory.get(categoryIdOf(id)) ?? NO_CHANNELS);
+  id in lists ? lists[id as keyof ChannelLists] : channelsOfCategory(id, indexes);
+
+export const channelsOfCategory = (id: GroupId, { sortedChannelsByCategory }: CatalogIndexes) =>
+  sortedChannelsByCategory.get(id.slice('cat-'.length)) ?? NO_CHANNELS;
 
 const NO_CHANNELS: readonly ChannelDto[] = [];
-
-const categoryIdOf = (id: GroupId) => id.slice('cat-'.length);
 
 type GroupInputs = {
   lists: ChannelLists;

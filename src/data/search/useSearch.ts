@@ -6,7 +6,7 @@ import type { SearchRes } from '@/api/contracts/search';
 import { keys } from '@/app/queryKeys';
 import { isAdult, useAdultVisible } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
 import { foldedNames } from './foldedNames';
 import { recordRecent } from './recentSearches';
 import { firstMatches, fold, mergeById } from './relevance';
@@ -121,12 +121,6 @@ export function openAnswer(answer: SearchRes, showsAdult: boolean, library: Libr
     movies: answer.movies.filter(isOpen),
     series: answer.series.filter(isOpen),
   };
-}
-
-function useLibrary(): Library {
-  const playlistId = useCatalogStore((state) => state.playlistId);
-  const indexes = useCatalogStore((state) => state.indexes);
-  return useMemo(() => ({ playlistId, indexes }), [playlistId, indexes]);
 }
 
 type Findable = {

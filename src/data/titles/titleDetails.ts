@@ -2,10 +2,8 @@ import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
 import type { TitleDetailDto, TitleKind } from '@/api/contracts/titles';
-import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { rememberHeroArt } from '@/data/images/heroFacts';
-import { i18n } from '@/i18n/i18n';
 
 export type TitleRef = { kind: TitleKind; tmdbId: number };
 
@@ -32,5 +30,3 @@ export function useTitleQuery(title: TitleRef | null) {
 
 export const useTitleDetail = (title: TitleRef | null): TitleDetailDto | undefined =>
   useTitleQuery(title).data;
-
-export const fetchTitleDetail = (title: TitleRef) => queryClient.fetchQuery(options(title, i18n.language));

@@ -4,12 +4,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { useCoarseNow } from '@/app/clocks';
 import { useChannelDay } from '@/data/guide/channelDay';
+import { programmeState } from '@/data/guide/programmes';
 import { Chip } from '@/tv/ui/Chip';
 import { LogoBox } from '@/tv/ui/LogoBox';
 import { text, theme } from '@/tv/ui/theme';
 import { cellIndexAt, cellsOf } from './cells';
 import { useGuide } from './guideState';
-import { cellTime, programmeState, STATE_CHIPS } from './programme';
+import { cellTime, STATE_CHIPS } from './programme';
 import { Reminded } from './Reminded';
 import { ReplayGlyph } from './ReplayGlyph';
 

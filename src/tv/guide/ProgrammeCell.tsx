@@ -1,11 +1,12 @@
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
+import type { ProgrammeState } from '@/data/guide/programmes';
 import { BellIcon } from '@/tv/ui/icons';
 import { text, theme } from '@/tv/ui/theme';
 import type { GuideCell } from './cells';
 import { pointAt, useGuide } from './guideState';
-import { cellTime, type ProgrammeState } from './programme';
+import { cellTime } from './programme';
 import { ReplayGlyph } from './ReplayGlyph';
 import { GLIDING } from './Track';
 

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import { useCoarseNow } from '@/app/clocks';
-import { programmeReminder } from '@/data/guide/programmes';
+import { type ProgrammeState, programmeReminder, programmeState } from '@/data/guide/programmes';
 import type { LiveRing } from '@/data/live/liveRing';
 import { toggleReminder } from '@/data/reminders';
 import { replayPlayback } from '@/playback/replay';
@@ -13,7 +13,7 @@ import { showMessage } from '@/tv/shell/Message';
 import { playChannel } from '@/tv/shell/playChannel';
 import { startPlayback } from '@/tv/shell/shell';
 import type { GuideCell } from './cells';
-import { cellTime, type ProgrammeState, programmeState, STATE_CHIPS } from './programme';
+import { cellTime, STATE_CHIPS } from './programme';
 import { Reminded } from './Reminded';
 
 /** What OK was pressed on, and the rows as they were then: those of the favorites can change under the sheet. */

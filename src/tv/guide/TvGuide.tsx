@@ -7,8 +7,8 @@ import { clockText, dayText } from '@/data/clockText';
 import { useFollowsQuery } from '@/data/follows';
 import { dayBounds } from '@/data/guide/days';
 import { useReminded } from '@/data/guide/reminded';
+import { emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
 import type { LiveGroup } from '@/data/live/liveGroups';
-import { useGroupName } from '@/tv/live/GroupList';
 import { NoLibrary } from '@/tv/shell/NoLibrary';
 import { ChipRow } from '@/tv/ui/ChipRow';
 import { FocusFill } from '@/tv/ui/FocusFill';
@@ -61,9 +61,7 @@ function Guide() {
             <InfoBar />
           </>
         ) : (
-          <Text style={styles.empty}>
-            {t(lane.id === 'favorites' ? 'tv.live.favoritesEmpty' : 'tv.live.noChannels')}
-          </Text>
+          <Text style={styles.empty}>{t(emptyGroupKey(lane.id))}</Text>
         )}
         {isPicking && (
           <LanePicker

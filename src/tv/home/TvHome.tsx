@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useAdultVisible } from '@/data/adult';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
 import { kickerOf, shelfTitle } from '@/data/home/homeModel';
 import { useHomeModel } from '@/data/home/homeShelves';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
@@ -29,9 +29,7 @@ const ROWS_AHEAD = 2;
 
 export function TvHome() {
   const { t, i18n } = useTranslation();
-  const playlistId = useCatalogStore((state) => state.playlistId);
-  const indexes = useCatalogStore((state) => state.indexes);
-  const { fixtures, shelves, query } = useHomeModel({ playlistId, indexes });
+  const { fixtures, shelves, query } = useHomeModel(useLibrary());
   const rails = useMemo(() => shelves.map(homeRail), [shelves]);
   const covered = !useCanvasActive();
 

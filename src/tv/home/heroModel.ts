@@ -2,7 +2,7 @@ import type { TFunction } from 'i18next';
 import type { ResumeEntry } from '@/api/contracts/home';
 import { parseRef } from '@/api/contracts/refs';
 import type { FixtureCardDto } from '@/api/contracts/sports';
-import { channelById } from '@/data/catalog/catalogStore';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { clockText, otherDayText } from '@/data/clockText';
 import { type HomeItem, minutesLeft } from '@/data/home/homeModel';
 import { fixtureStatus, hasScore, isLive, isSingleEvent, sportLabel } from '@/data/sports/sports';
@@ -88,7 +88,7 @@ const factsOf = ({
 function resumeHero(entry: ResumeEntry, kicker: string, t: TFunction): HeroModel {
   const { title, subtitle, imageUrl: art, kind, playRef } = entry;
   if (kind === 'live') {
-    const channel = channelById().get(playRef?.itemId ?? '');
+    const channel = useCatalogStore.getState().indexes.channelById.get(playRef?.itemId ?? '');
     return { kicker, title, art, isLogo: true, meta: [], channel };
   }
   const minutes = minutesLeft(entry);

@@ -1,6 +1,6 @@
 import { createContext, use } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import { useGroupName } from '@/data/live/groupTexts';
 import type { GroupId, LiveGroup } from '@/data/live/liveGroups';
 import { FocusList } from '@/native/list/FocusList';
 import { MarqueeText } from '@/native/MarqueeText';
@@ -64,14 +64,6 @@ function GroupRow({ group, focused }: { group: LiveGroup; focused: boolean }) {
     </View>
   );
 }
-
-export function useGroupName() {
-  const { t } = useTranslation();
-  return (id: GroupId, categoryName: string | undefined) =>
-    categoryName ?? t(FIXED_NAMES[id] ?? 'livetv.allChannels');
-}
-
-const FIXED_NAMES: Record<GroupId, string> = { favorites: 'livetv.favorites', history: 'livetv.history' };
 
 const { colors, fonts } = theme;
 

@@ -7,6 +7,7 @@ import { useAdultVisible } from '@/data/adult';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { useFollowsQuery } from '@/data/follows';
 import { useHistoryQuery } from '@/data/home/continueWatching';
+import { emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
 import { channelsOfGroup, firstGroup, isGroupOpen, type LiveGroup } from '@/data/live/liveGroups';
 import { usePlaylists } from '@/data/playlists';
 import { usePreferencesQuery } from '@/data/preferences';
@@ -23,7 +24,7 @@ import { StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { ChannelList } from './ChannelList';
 import { ChannelSheet } from './ChannelSheet';
-import { GroupList, useGroupName } from './GroupList';
+import { GroupList } from './GroupList';
 import { useLiveLibrary } from './liveLibrary';
 import { commitGroup, useLiveGroup } from './openGroup';
 
@@ -109,7 +110,7 @@ function LiveScreen() {
           {`${groupName(openId, open?.category?.name)}   ·   ${t('tv.live.channelsCount', { count: channels.length })}`}
         </Text>
         {channels.length === 0 ? (
-          <Text style={styles.empty}>{t(EMPTY_TEXTS[openId] ?? 'tv.live.noChannels')}</Text>
+          <Text style={styles.empty}>{t(emptyGroupKey(openId))}</Text>
         ) : (
           <ChannelList
             key={openId}
@@ -137,11 +138,6 @@ function LiveScreen() {
     </View>
   );
 }
-
-const EMPTY_TEXTS: Record<string, string> = {
-  favorites: 'tv.live.favoritesEmpty',
-  history: 'tv.live.historyEmpty',
-};
 
 /** The groups and their channels, and a group that is there is always the open one. */
 function useOpenGroups() {

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import type { PreferencesDto } from '@/api/contracts/userData';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useLibrary } from '@/data/catalog/catalogStore';
 import { channelRef } from '@/data/channels';
-import { useFollowsQuery } from '@/data/follows';
+import { useFollowedChannels } from '@/data/follows';
 import { useHiddenCategories } from '@/data/hiddenGroups';
 import { historyChannelRefs, pickInOrder, useHistoryQuery } from '@/data/home/continueWatching';
 import { followedChannels, liveGroups, openChannels } from '@/data/live/liveGroups';
@@ -10,16 +10,11 @@ import { usePreferencesQuery } from '@/data/preferences';
 
 /** The groups of the active playlist and their channels. Each screen has its own rule for adult ones. */
 export function useLiveLibrary(adultMode: PreferencesDto['adultMode'], showsAdult: boolean) {
-  const playlistId = useCatalogStore((state) => state.playlistId);
-  const indexes = useCatalogStore((state) => state.indexes);
+  const { playlistId, indexes } = useLibrary();
   const { data: preferences } = usePreferencesQuery();
-  const { data: follows } = useFollowsQuery();
+  const followed = useFollowedChannels();
   const { data: watchedItems } = useHistoryQuery();
   const hidden = useHiddenCategories('live');
-  const followed = useMemo(() => {
-    const channels = follows?.filter(({ entityType }) => entityType === 'channel') ?? [];
-    return new Set(channels.map(({ entityRef }) => entityRef));
-  }, [follows]);
   const watched = useMemo(() => historyChannelRefs(watchedItems), [watchedItems]);
   // Each on its own: a new favorite must not cost another walk through 50,000 channels for the rest.
   const open = useMemo(() => openChannels(indexes, showsAdult), [indexes, showsAdult]);

@@ -1,9 +1,9 @@
 import type { VideoEvent } from '@/native/video/types';
+import { audioChoice, type Choice, type TrackWishes, textChoice } from '@/playback/trackChoice';
 import { engine, isLivePlayer, showToast, type Tracks, usePlayer, useProgress } from './playerStore';
 import { finishItem, handleFailure } from './playing';
 import { returnToLive } from './replaying';
 import { scrobbleFirstStart } from './reporting';
-import { audioChoice, type Choice, type TrackWishes, textChoice } from './trackChoice';
 
 /** What the stream tells becomes what the player shows. */
 export function handleStreamEvent(event: VideoEvent) {

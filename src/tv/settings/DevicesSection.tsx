@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Text, View } from 'react-native';
 import type { LinkedDeviceDto } from '@/api/contracts/auth';
-import { deviceCardKind, deviceMetaParts, deviceTitle } from '@/api/contracts/deviceCards';
+import { deviceCardKind, deviceMetaParts, deviceTitle } from '@/data/account/deviceCards';
 import { signOutDevice, useDevices, usePlatformLabel } from '@/data/account/devices';
 import { Chip } from '@/tv/ui/Chip';
 import { ConfirmPanel } from '@/tv/ui/ConfirmPanel';

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Text, View } from 'react-native';
+import { MAX_OPEN_SUBTITLE_LANGUAGES } from '@/api/contracts/integrations';
 import { useOpenSubtitlesConnection } from '@/data/links/useOpenSubtitlesConnection';
 import { usePublicUrl } from '@/data/publicUrl';
 import { CheckIcon } from '@/tv/ui/icons';
@@ -8,7 +9,7 @@ import { QrCard } from '@/tv/ui/QrCard';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { PaneRow, PaneSection, paneStyles } from './Pane';
-import { MAX_LANGUAGES, SubtitleLanguagesPanel } from './SubtitleLanguagesPanel';
+import { SubtitleLanguagesPanel } from './SubtitleLanguagesPanel';
 
 type Connection = ReturnType<typeof useOpenSubtitlesConnection>;
 
@@ -66,7 +67,7 @@ function Linked({ link }: { link: Connection }) {
       </PaneRow>
       <PaneRow
         label={t('settings.openSubLanguages')}
-        hint={t('settings.openSubLanguagesHint', { max: MAX_LANGUAGES })}
+        hint={t('settings.openSubLanguagesHint', { max: MAX_OPEN_SUBTITLE_LANGUAGES })}
       >
         <TvButton
           kind="ghost"

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import type { OpenSubtitlesLanguagesDto } from '@/api/contracts/integrations';
+import { MAX_OPEN_SUBTITLE_LANGUAGES, type OpenSubtitlesLanguagesDto } from '@/api/contracts/integrations';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { FocusList } from '@/native/list/FocusList';
 import { CheckIcon } from '@/tv/ui/icons';
@@ -9,9 +9,6 @@ import { Panel } from '@/tv/ui/Panel';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { paneStyles } from './Pane';
-
-/** More the service doesn't search for at once. */
-export const MAX_LANGUAGES = 2;
 
 type SubtitleLanguagesPanelProps = {
   options: OpenSubtitlesLanguagesDto['items'];
@@ -41,7 +38,7 @@ export function SubtitleLanguagesPanel(props: SubtitleLanguagesPanelProps) {
           name,
           hint,
           isChosen: place >= 0,
-          isFree: place >= 0 || codes.length < MAX_LANGUAGES,
+          isFree: place >= 0 || codes.length < MAX_OPEN_SUBTITLE_LANGUAGES,
         };
       }),
     [options, codes, t],
@@ -54,7 +51,9 @@ export function SubtitleLanguagesPanel(props: SubtitleLanguagesPanelProps) {
   };
   return (
     <Panel wide title={t('settings.openSubLanguages')} onClose={onClose}>
-      <Text style={paneStyles.info}>{t('settings.openSubLanguagePriorityHint', { max: MAX_LANGUAGES })}</Text>
+      <Text style={paneStyles.info}>
+        {t('settings.openSubLanguagePriorityHint', { max: MAX_OPEN_SUBTITLE_LANGUAGES })}
+      </Text>
       <View style={styles.columns}>
         <FocusList
           items={lettersOf(options)}
@@ -81,7 +80,7 @@ export function SubtitleLanguagesPanel(props: SubtitleLanguagesPanelProps) {
           testID="subtitle-languages"
         />
         <TVFocusGuideView autoFocus style={styles.actions}>
-          <Text style={styles.count}>{`${codes.length}/${MAX_LANGUAGES}`}</Text>
+          <Text style={styles.count}>{`${codes.length}/${MAX_OPEN_SUBTITLE_LANGUAGES}`}</Text>
           {codes.length === 0 && <Text style={paneStyles.error}>{t('settings.openSubChooseLanguage')}</Text>}
           {errorKey && <Text style={paneStyles.error}>{t(errorKey)}</Text>}
           <TvButton stretch busy={isBusy} label={t('settings.save')} onSelect={save} />

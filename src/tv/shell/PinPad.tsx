@@ -2,8 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { api } from '@/api/api';
-import { ApiRequestError } from '@/api/http';
-import { messageKeyOf } from '@/app/messageKeyOf';
+import { PIN_LENGTH, pinFailure } from '@/data/adultMode';
 import { Modal } from '@/native/Modal';
 import { useRemoteEvents } from '@/native/remote';
 import { FocusFill } from '@/tv/ui/FocusFill';
@@ -12,7 +11,6 @@ import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { cancelPin, unlock } from './lock';
 
-const LENGTH = 4;
 const ERASE = '⌫';
 const KEYS = [
   ['1', '2', '3'],
@@ -40,9 +38,7 @@ function PinCard() {
       await api.userSync.verifyPin(pin);
       unlock();
     } catch (error) {
-      const isRefused = error instanceof ApiRequestError && error.status >= 400 && error.status < 500;
-      const isWrong = isRefused && error.code !== 'pin_not_set';
-      setErrorKey(isWrong ? 'adult.pinIncorrect' : messageKeyOf(error));
+      setErrorKey(pinFailure(error, 'adult.pinIncorrect'));
       setDigits('');
     }
     setBusy(false);
@@ -53,7 +49,7 @@ function PinCard() {
     if (key === ERASE) return setDigits(digits.slice(0, -1));
     setErrorKey(null);
     setDigits(digits + key);
-    if (digits.length + 1 === LENGTH) void check(digits + key);
+    if (digits.length + 1 === PIN_LENGTH) void check(digits + key);
   };
 
   // The remote's own digits type as well.
@@ -70,7 +66,7 @@ function PinCard() {
         <Text style={styles.title}>{t('adult.pinTitle')}</Text>
         <Text style={styles.body}>{t('adult.pinBody')}</Text>
         <View style={styles.dots}>
-          {Array.from({ length: LENGTH }, (_, i) => (
+          {Array.from({ length: PIN_LENGTH }, (_, i) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
             <View key={i} style={[styles.dot, i < digits.length && styles.filledDot]} />
           ))}

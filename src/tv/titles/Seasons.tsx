@@ -5,13 +5,13 @@ import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { TraktLook } from '@/data/links/traktLook';
 import { WATCHED_PERCENT } from '@/data/titles/nextUp';
 import type { Progress } from '@/data/titles/progress';
+import type { SeriesState } from '@/data/titles/useSeriesState';
 import { SpringView } from '@/native/focus/SpringView';
 import { CardFace, type CardFaceProps } from '@/tv/ui/CardFace';
 import { ChipRow } from '@/tv/ui/ChipRow';
 import { railHeight } from '@/tv/ui/MediaRail';
 import { Rail } from '@/tv/ui/Rail';
 import { theme, tvMetrics } from '@/tv/ui/theme';
-import type { SeriesState } from './useSeriesState';
 import { WatchedMark } from './WatchedMark';
 
 type SeasonsProps = { state: SeriesState; look: TraktLook; onPlay: (episode: EpisodeDto) => void };

@@ -5,13 +5,13 @@ import type { EpisodeDto, SeriesCardDto } from '@/api/contracts/catalog';
 import { useTraktLook } from '@/data/links/traktLook';
 import { startOf } from '@/data/titles/progress';
 import type { TitleStub } from '@/data/titles/titleStub';
+import { NO_COPY, useSeriesState } from '@/data/titles/useSeriesState';
 import { useTitle } from '@/data/titles/useTitle';
-import { fetchEpisodeQueue } from '@/playback/episodeQueue';
+import { episodePlayback } from '@/playback/episodeQueue';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { Seasons } from './Seasons';
 import { TitleMissing } from './TitleMissing';
 import { TitlePage } from './TitlePage';
-import { NO_COPY, useSeriesState } from './useSeriesState';
 import { useTitlePlay } from './useTitlePlay';
 
 /** A series: its seasons, and the episode to go on with. */
@@ -32,12 +32,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
 
   const { play, noteKey } = useTitlePlay();
   const start = (episode: EpisodeDto, startPositionSec: number) =>
-    copy &&
-    play(async () => {
-      const found = await fetchEpisodeQueue({ ...copy, name }, ({ id }) => id === episode.id);
-      const item = found?.queue[found.queueIndex];
-      return item ? { type: 'vod', ...item, ...found, startPositionSec } : null;
-    });
+    copy && play(() => episodePlayback({ ...copy, name }, ({ id }) => id === episode.id, startPositionSec));
   const playLabel = target && [
     t(target.startSec > 0 ? 'tv.detail.resume' : 'tv.detail.play'),
     t('tv.detail.epLabel', { s: target.episode.season, e: target.episode.episode }),

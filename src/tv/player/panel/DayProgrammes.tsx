@@ -38,7 +38,7 @@ export function DayProgrammes(props: DayProgrammesProps) {
   );
   const known = useNowNext(channel)?.now;
   const [focusedId, setFocusedId] = useState<string | null>(null);
-  const current = rows.find(({ phase }) => phase === 'now');
+  const current = rows.find(({ state }) => state === 'live');
   // What is on is known before the rest of its day.
   const onlyNow = isToday && known ? programmeRows([known], channel, reminders, now) : [];
   const described = rows.find(({ id }) => id === focusedId) ?? current ?? rows[0] ?? onlyNow[0];

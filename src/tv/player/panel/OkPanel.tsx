@@ -4,13 +4,15 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { createTimer } from '@/app/timer';
 import { dayEntriesOf } from '@/data/guide/epgTables';
+import { emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
 import type { GroupId, LiveGroup } from '@/data/live/liveGroups';
+import { beginPaint } from '@/data/perfStore';
 import { useHardwareBack } from '@/native/back';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
 import { linearGradient } from '@/native/motion';
 import { useRemoteEvents } from '@/native/remote';
-import { GroupList, useGroupName } from '@/tv/live/GroupList';
+import { GroupList } from '@/tv/live/GroupList';
 import { currentChannel, usePlayer } from '@/tv/player/playerStore';
 import { pastTheLock } from '@/tv/shell/lock';
 import { text, tvMetrics } from '@/tv/ui/theme';
@@ -41,7 +43,11 @@ function Panel() {
   const [openId, setOpenId] = useState<GroupId>(RING);
   const { groups, channels, channelsOf, followed } = usePanelLibrary(openId);
   const title = groupName(openId, groups.find(({ id }) => id === openId)?.category?.name);
-  const previewed = usePreview(setOpenId);
+  const showGroup = (id: GroupId) => {
+    beginPaint(`group '${id}' resolve`);
+    setOpenId(id);
+  };
+  const previewed = usePreview(showGroup);
   const { rested, focusChannel, restNow } = useRestedChannel(playing);
   const [leavings, leaveGuide] = useReducer((count: number) => count + 1, 0);
   const [entries, enterList] = useReducer((count: number) => count + 1, 0);
@@ -72,7 +78,7 @@ function Panel() {
   const openGroup = ({ id, isLocked }: LiveGroup) => {
     previewed.drop();
     pastTheLock(isLocked, () => {
-      setOpenId(id);
+      showGroup(id);
       if (channelsOf(id).length > 0) enterList();
     });
   };
@@ -80,7 +86,7 @@ function Panel() {
     if (type !== 'right') return;
     const id = previewed.drop(); // the user may be faster than the preview
     if (id === null || channelsOf(id).length === 0) return;
-    setOpenId(id);
+    showGroup(id);
     enterList();
   });
   const onFocusList = () => {
@@ -127,9 +133,7 @@ function Panel() {
             onExitLeft={() => setArea('groups')}
             onExitRight={() => enterGuide({ channel: restNow() })}
           />
-          {channels.length === 0 && (
-            <Text style={styles.empty}>{t(EMPTY_TEXTS[openId] ?? 'tv.live.noChannels')}</Text>
-          )}
+          {channels.length === 0 && <Text style={styles.empty}>{t(emptyGroupKey(openId))}</Text>}
         </TVFocusGuideView>
         {area !== 'groups' && rested && (
           <GuidePane
@@ -148,11 +152,6 @@ function Panel() {
     </View>
   );
 }
-
-const EMPTY_TEXTS: Record<GroupId, string> = {
-  favorites: 'tv.live.favoritesEmpty',
-  history: 'tv.live.historyEmpty',
-};
 
 /** A group that keeps the focus for a moment shows its channels. */
 function usePreview(show: (id: GroupId) => void) {

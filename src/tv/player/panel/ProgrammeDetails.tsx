@@ -4,8 +4,10 @@ import { clockRange } from '@/data/clockText';
 import { text, theme } from '@/tv/ui/theme';
 import type { ProgrammeRow } from './programmeRows';
 
-export function ProgrammeDetails({ entry, phase, isReminded }: ProgrammeRow) {
+export function ProgrammeDetails({ entry, state }: ProgrammeRow) {
   const { t } = useTranslation();
+  const isReminded = state === 'reminded';
+  const isAhead = isReminded || state === 'future';
   return (
     <View style={styles.block}>
       <View style={styles.line}>
@@ -14,13 +16,13 @@ export function ProgrammeDetails({ entry, phase, isReminded }: ProgrammeRow) {
         </Text>
         <Text style={styles.time}>{clockRange(entry.start, entry.stop)}</Text>
       </View>
-      {phase === 'next' && (
+      {isAhead && (
         <Text style={[styles.small, isReminded && styles.reminded]}>
           {t(isReminded ? 'player.reminding' : 'player.remindHint')}
         </Text>
       )}
       {!!entry.description && (
-        <Text numberOfLines={phase === 'next' ? 3 : 4} style={styles.small}>
+        <Text numberOfLines={isAhead ? 3 : 4} style={styles.small}>
           {entry.description}
         </Text>
       )}

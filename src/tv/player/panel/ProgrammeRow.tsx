@@ -7,17 +7,19 @@ import type { ProgrammeRow as Row } from './programmeRows';
 
 export const drawProgramme = (row: Row, focused: boolean) => <ProgrammeRow {...row} focused={focused} />;
 
-function ProgrammeRow({ entry, phase, canReplay, isReminded, focused }: Row & { focused: boolean }) {
-  const colour = phase === 'now' ? colors.accent : phase === 'past' ? PAST : colors.textPrimary;
+function ProgrammeRow({ entry, state, focused }: Row & { focused: boolean }) {
+  const isLive = state === 'live';
+  const isOver = state === 'over' || state === 'replay';
+  const colour = isLive ? colors.accent : isOver ? PAST : colors.textPrimary;
   const ink = focused ? colors.focusInk : colour;
   return (
-    <View style={[styles.row, phase === 'now' && styles.on, focused && styles.focused]}>
+    <View style={[styles.row, isLive && styles.on, focused && styles.focused]}>
       <Text style={[text.figures, { color: ink }]}>{clockText(entry.start)}</Text>
-      <Text numberOfLines={1} style={[styles.title, phase === 'now' && styles.strong, { color: ink }]}>
+      <Text numberOfLines={1} style={[styles.title, isLive && styles.strong, { color: ink }]}>
         {entry.title}
       </Text>
-      {canReplay && <ReplayIcon size={16} color={ink} />}
-      {isReminded && <BellIcon size={16} color={focused ? ink : colors.accent} />}
+      {state === 'replay' && <ReplayIcon size={16} color={ink} />}
+      {state === 'reminded' && <BellIcon size={16} color={focused ? ink : colors.accent} />}
     </View>
   );
 }

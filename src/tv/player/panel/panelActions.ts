@@ -1,6 +1,7 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import { canCatchup, programmeReminder } from '@/data/guide/programmes';
+import { beginPaint } from '@/data/perfStore';
 import { toggleReminder } from '@/data/reminders';
 import { showInfo } from '@/tv/player/osdState';
 import { currentChannel, showToast, timers, usePlayer } from '@/tv/player/playerStore';
@@ -12,6 +13,7 @@ const CLOSE_MS = 2600;
 
 export function openPanel() {
   isLeaving = false;
+  beginPaint('OK→panel first frame', `${usePlayer.getState().ring.length} ch`);
   timers.osd.stop();
   usePlayer.setState({ zone: 'panel', isOsdVisible: false });
 }

@@ -1,29 +1,18 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
-import { canCatchup, epgRefOf } from '@/data/guide/programmes';
+import { type ProgrammeState, programmeState } from '@/data/guide/programmes';
 
-export type ProgrammeRow = {
-  id: string;
-  entry: EpgEntryDto;
-  phase: 'past' | 'now' | 'next';
-  canReplay: boolean;
-  isReminded: boolean;
-};
+export type ProgrammeRow = { id: string; entry: EpgEntryDto; state: ProgrammeState };
 
-/** A channel's programmes and what can be done with them; `reminders` names those that are set. */
+/** A channel's programmes and what can be done with them; `reminded` names those that have a reminder. */
 export const programmeRows = (
   entries: readonly EpgEntryDto[],
   channel: ChannelDto,
-  reminders: ReadonlySet<string>,
+  reminded: ReadonlySet<string>,
   now: number,
 ): ProgrammeRow[] =>
-  entries.map((entry, i) => {
-    const phase = now < Date.parse(entry.start) ? 'next' : now < Date.parse(entry.stop) ? 'now' : 'past';
-    return {
-      id: `${entry.start}·${i}`, // two can begin together
-      entry,
-      phase,
-      canReplay: canCatchup(channel, entry, now),
-      isReminded: phase === 'next' && reminders.has(epgRefOf(channel, entry.start)),
-    };
-  });
+  entries.map((entry, i) => ({
+    id: `${entry.start}·${i}`, // two can begin together
+    entry,
+    state: programmeState(channel, entry, now, reminded),
+  }));

@@ -1,10 +1,10 @@
 import { useCallback, useMemo } from 'react';
 import { useAdultVisible } from '@/data/adult';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
-import { useFollowsQuery } from '@/data/follows';
+import { useFollowedChannels } from '@/data/follows';
 import { useHiddenCategories } from '@/data/hiddenGroups';
 import { historyChannelRefs, useHistoryQuery } from '@/data/home/continueWatching';
-import { followedChannels, type GroupId, openChannels } from '@/data/live/liveGroups';
+import { channelsOfCategory, followedChannels, type GroupId, openChannels } from '@/data/live/liveGroups';
 import { usePreferencesQuery } from '@/data/preferences';
 import { usePlayer } from '@/tv/player/playerStore';
 import { labelOfRing, panelGroups, RING, watchedChannels } from './panelGroups';
@@ -17,12 +17,8 @@ export function usePanelLibrary(openId: GroupId) {
   const showsAdult = useAdultVisible();
   const adultMode = usePreferencesQuery().data?.adultMode ?? 'pin';
   const hidden = useHiddenCategories('live');
-  const { data: follows } = useFollowsQuery();
+  const followed = useFollowedChannels();
   const { data: begun } = useHistoryQuery();
-  const followed = useMemo(() => {
-    const channels = follows?.filter(({ entityType }) => entityType === 'channel') ?? [];
-    return new Set(channels.map(({ entityRef }) => entityRef));
-  }, [follows]);
   const watched = useMemo(() => historyChannelRefs(begun), [begun]);
 
   const ringLabel = useMemo(() => givenLabel ?? labelOfRing(ring, indexes), [givenLabel, ring, indexes]);
@@ -43,7 +39,7 @@ export function usePanelLibrary(openId: GroupId) {
       if (id === 'all') return browsed();
       if (id === 'favorites') return followedChannels(open(), followed);
       if (id === 'history') return watchedChannels(open(), watched);
-      return indexes.sortedChannelsByCategory.get(id.slice('cat-'.length)) ?? [];
+      return channelsOfCategory(id, indexes);
     },
     [ring, browsed, open, followed, watched, indexes],
   );

@@ -1,11 +1,13 @@
 import type { PreferencesDto } from '@/api/contracts/userData';
-import { findTrackFor } from '@/playback/trackLabels';
-import type { Tracks } from './playerStore';
+import type { MediaTrack } from '@/native/video/types';
+import { findTrackFor } from './trackLabels';
 
 export type TrackWishes = Pick<PreferencesDto, 'preferredAudioLang' | 'preferredSubLang'>;
 
 /** What to select, if anything, and whether the wish is settled for this stream. */
 export type Choice = { select?: number | null; isSettled: boolean };
+
+type Tracks = { tracks: readonly MediaTrack[]; selected: number | null };
 
 const isLanguage = (wish: string | null): wish is string => !!wish && wish !== 'original' && wish !== 'off';
 

@@ -1,4 +1,4 @@
-import type { LinkedDeviceDto } from './auth';
+import type { LinkedDeviceDto } from '@/api/contracts/auth';
 
 /** Turns a platform's name into the words of the app's language. */
 type PlatformLabel = (platform: string) => string;
