@@ -1,7 +1,7 @@
 import { openDB } from 'idb';
 import { queryOwnerScope } from '@/app/ownerScope';
 import { ensureSession, useAuthStore } from '@/app/session';
-import { hydrateCatalog, requestCatalogRefresh } from '@/data/catalog/catalogFlows';
+import { followShownPlaylist, hydrateCatalog } from '@/data/catalog/catalogFlows';
 import { buildIndexes } from '@/data/catalog/catalogIndexes';
 import { loadPersistedSnapshot, persistSnapshot, readRegistry } from '@/data/catalog/catalogStorage';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
@@ -61,7 +61,7 @@ const works = {
   storing: () => persistSnapshot(shown(), owner(), () => true),
   async refreshing() {
     useCatalogStore.setState({ version: 'former@en' });
-    requestCatalogRefresh();
+    followShownPlaylist();
     await until(() => shown().version !== 'former@en');
   },
   async warming() {

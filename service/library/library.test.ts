@@ -38,7 +38,9 @@ test('what a provider refuses is told while the playlist is added', async () => 
   expect(await tv.add({ type: 'm3u', url: `${provider.url()}/nothing` })).toBe('errors.playlist_unreachable');
   answers['/welcome'] = '<!doctype html><title>Welcome</title>';
   expect(await tv.add({ type: 'm3u', url: `${provider.url()}/welcome` })).toBe('errors.invalid_endpoint');
-  expect(await tv.add({ type: 'm3u', url: 'file:///etc/passwd' })).toBe('errors.playlist_unreachable');
+  for (const url of ['file:///etc/passwd', 'tv.example:8080']) {
+    expect(await tv.add({ type: 'm3u', url })).toBe('errors.invalid_endpoint');
+  }
   expect((await tv.call('GET', '/playlists')).body).toEqual([]);
 });
 

@@ -91,6 +91,14 @@ test('tells channels, films and episodes apart', () => {
   ]);
 });
 
+test.each([
+  { name: 'as it says', attributes: ['tvg-chno="7"', ''], numbers: [7, null] },
+  { name: 'in its order, when it says nothing', attributes: ['', ''], numbers: [1, 2] },
+])('numbers the channels $name', ({ attributes, numbers }) => {
+  const { channels } = catalogOfM3u(attributes.map((attribute) => entry(`${attribute},One`)).join(''));
+  expect(channels.map(({ number }) => number)).toEqual(numbers);
+});
+
 test('knows adult groups by name in many languages, or by the mark of all their entries', () => {
   const groups = ['XXX', '+18', '18+ VOD', 'Adultos', 'Yetişkin', 'Drama', 'Channel 181', 'Sex Education'];
   const catalog = catalogOfM3u(

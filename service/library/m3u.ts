@@ -168,6 +168,10 @@ export function catalogOfM3u(text: string): ProviderCatalog {
       });
     }
   }
+  // As the numbers of an account do, these keep the channels in the order of their list.
+  if (catalog.channels.every(({ number }) => number === null)) {
+    for (const [i, channel] of catalog.channels.entries()) channel.number = i + 1;
+  }
   return catalog;
 }
 

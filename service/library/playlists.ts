@@ -106,14 +106,17 @@ export async function addPlaylist(service: Service, owner: Owner, request: Playl
 }
 
 async function askProvider({ type, url, username = '', password = '' }: PlaylistCreateReq) {
+  if (!/^https?:/i.test(url)) throw noEndpoint(); // often just without "http://"
   if (type === 'xtream') return void (await loginToXtream({ url, username, password }));
   const { response } = await openOutside(url, AbortSignal.timeout(2 * PATIENCE_MS), {});
   const reader = response.body?.getReader();
   const beginning = response.ok ? await reader?.read() : undefined;
   await reader?.cancel();
   refuseFailed(response);
-  if (isWebPage(beginning?.value)) throw new Failure(422, 'invalid_endpoint', 'errors.invalid_endpoint');
+  if (isWebPage(beginning?.value)) throw noEndpoint();
 }
+
+const noEndpoint = () => new Failure(422, 'invalid_endpoint', 'errors.invalid_endpoint');
 
 const isWebPage = (start = new Uint8Array()) =>
   new TextDecoder().decode(start.subarray(0, 100)).trimStart().startsWith('<');

@@ -1,6 +1,8 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
+import { setActivePlaylistId } from '@/app/activePlaylist';
+import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
 import { NO_CATALOG, useCatalogStore } from './catalog/catalogStore';
 
@@ -13,28 +15,47 @@ vi.mock('@/native/frames', () => ({ afterInteractions: () => Promise.resolve() }
 const { queryClient } = await import('@/app/queryClient');
 const { usePlaylists } = await import('./playlists');
 
-function Waiting() {
+snapshot.mockResolvedValue({ version: '1', categories: [], channels: [], movies: [], series: [] });
+useAuthStore.setState({ session: { token: 't', deviceId: 'd', userId: null, email: null } });
+
+function Asking() {
   usePlaylists();
   return null;
 }
 
-test('a first list that is added on another device reaches a television that waits for it', async () => {
-  snapshot.mockResolvedValue({ version: '1', categories: [], channels: [], movies: [], series: [] });
-  useAuthStore.setState({ session: { token: 't', deviceId: 'd', userId: null, email: null } });
-  useCatalogStore.setState({ ...NO_CATALOG, status: 'ready' });
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+/** Returns its end. */
+function openPage(): () => void {
   const root = createRoot(document.createElement('div'));
   root.render(
     <QueryClientProvider client={queryClient}>
-      <Waiting />
+      <Asking />
     </QueryClientProvider>,
   );
+  return () => root.unmount();
+}
+
+const expectShown = (playlistId: string) =>
+  vi.waitFor(() => expect(useCatalogStore.getState()).toMatchObject({ status: 'ready', playlistId }));
+
+test('a first list that is added on another device reaches a television that waits for it', async () => {
+  useCatalogStore.setState({ ...NO_CATALOG, status: 'ready' });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+  const close = openPage();
   await vi.waitFor(() => expect(list).toHaveBeenCalledOnce());
   list.mockResolvedValue([{ id: 'first', contentHash: '1' }]);
   await vi.advanceTimersByTimeAsync(30_000);
   vi.useRealTimers();
-  await vi.waitFor(() =>
-    expect(useCatalogStore.getState()).toMatchObject({ status: 'ready', playlistId: 'first' }),
-  );
-  root.unmount();
+  await expectShown('first');
+  close();
+});
+
+test('a list that another device has removed makes room for the next', async () => {
+  const [gone, next] = ['gone', 'next'].map((id) => ({ id, contentHash: '1' }));
+  useCatalogStore.setState({ ...NO_CATALOG, status: 'ready', playlistId: 'gone', version: '1@en' });
+  setActivePlaylistId('gone');
+  queryClient.setQueryData(keys.playlists, [gone, next], { updatedAt: 1 });
+  list.mockResolvedValue([next!]);
+  const close = openPage();
+  await expectShown('next');
+  close();
 });

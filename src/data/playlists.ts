@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
-import { prepareFirstPlaylist } from './catalog/catalogFlows';
+import { followShownPlaylist, prepareFirstPlaylist } from './catalog/catalogFlows';
 
 /** Home shows what is in all lists. */
 const contentsOf = (playlists: readonly PlaylistDto[]) =>
@@ -15,8 +15,10 @@ const options = queryOptions({
     const playlists = await api.playlists.list();
     if (playlists.length > 0) prepareFirstPlaylist();
     const known = queryClient.getQueryData<PlaylistDto[]>(keys.playlists);
-    if (known && contentsOf(known) !== contentsOf(playlists))
+    if (known && contentsOf(known) !== contentsOf(playlists)) {
+      followShownPlaylist();
       void queryClient.invalidateQueries({ queryKey: keys.home });
+    }
     return playlists;
   },
   staleTime: 60_000,

@@ -37,11 +37,14 @@ export const removeReminder = ({ id }: ReminderDto): Promise<void> =>
     thenRefetch: [keys.home],
   });
 
-/** Five minutes before something begins, or now if that has passed. */
-export const reminderTimes = (startMs: number, now: number) => ({
-  leadTimeSec: LEAD_MS / 1000,
-  fireAt: new Date(Math.max(now + SOONEST_MS, startMs - LEAD_MS)).toISOString(),
-});
+/** Five minutes before something begins, or now if that has passed. Together they tell when it begins. */
+export function reminderTimes(startMs: number, now: number) {
+  const fireMs = Math.max(now + SOONEST_MS, startMs - LEAD_MS);
+  return {
+    leadTimeSec: Math.max(0, Math.ceil((startMs - fireMs) / 1000)),
+    fireAt: new Date(fireMs).toISOString(),
+  };
+}
 
 function addReminder(request: ReminderCreateReq): Promise<void> {
   const id = `new:${nameOf(request)}`;

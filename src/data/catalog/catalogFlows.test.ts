@@ -8,7 +8,7 @@ import { useCatalogStore } from './catalogStore';
 const { list, snapshot } = vi.hoisted(() => ({ list: vi.fn(), snapshot: vi.fn() }));
 vi.mock('@/api/api', () => ({ api: { playlists: { list }, catalog: { snapshot } } }));
 vi.mock('@/native/frames', () => ({ afterInteractions: () => Promise.resolve() }));
-const { hydrateCatalog, requestCatalogRefresh, switchActivePlaylist } = await import('./catalogFlows');
+const { hydrateCatalog, followShownPlaylist, switchActivePlaylist } = await import('./catalogFlows');
 const { isPersisted } = await import('./catalogStorage');
 
 /** The service's playlists by their id, each with its version. */
@@ -55,7 +55,7 @@ test('a changed library is fetched and shown only while the remote rests', async
   library.a = '2';
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   noteTvInteraction();
-  requestCatalogRefresh();
+  followShownPlaylist();
   await vi.advanceTimersByTimeAsync(500);
   noteTvInteraction();
   await vi.advanceTimersByTimeAsync(899);
@@ -90,7 +90,7 @@ test('a copy that a refresh kept from being stored is stored when nothing has ch
     if (status !== 'ready' || playlistId !== 'c') return;
     release();
     list.mockResolvedValueOnce([{ id: 'c', contentHash: null } as PlaylistDto]); // so the catalog is asked
-    requestCatalogRefresh();
+    followShownPlaylist();
   });
   switchActivePlaylist('c');
   await vi.waitFor(async () => expect(await isStored('c', '1@en')).toBe(true));

@@ -46,13 +46,10 @@ export function prepareFirstPlaylist() {
   if (status === 'ready' && !playlistId && error === null) retryCatalogPrepare();
 }
 
-/** Looks for a newer catalog now, for instance because a playlist was added. */
-export function requestCatalogRefresh() {
-  const activeId = getActivePlaylistId();
+/** The service's lists have changed, perhaps by another device: the one that shows may be newer, or gone. */
+export function followShownPlaylist() {
   const shown = shownSnapshot();
-  if (!activeId) retryCatalogPrepare();
-  else if (shown?.playlistId === activeId) void refreshIfChanged(shown, beginFlow());
-  else void activatePlaylist(activeId, beginFlow());
+  if (shown && shown.playlistId === getActivePlaylistId()) void refreshIfChanged(shown, beginFlow());
 }
 
 /** The user has added it. It shows at once where there is nothing else, nor anything on its way. */
@@ -80,9 +77,11 @@ export function goOnWithoutCatalog() {
 
 /** Also back to the one that still shows while another is on its way. */
 export function switchActivePlaylist(playlistId: string) {
-  if (playlistId === getActivePlaylistId() && playlistId === shownSnapshot()?.playlistId) return;
+  const isShown = playlistId === shownSnapshot()?.playlistId;
+  if (isShown && playlistId === getActivePlaylistId()) return;
   setActivePlaylistId(playlistId);
-  requestCatalogRefresh();
+  if (isShown) followShownPlaylist();
+  else void activatePlaylist(playlistId, beginFlow());
 }
 
 /** A TV's catalog belongs to its session: another token or user starts without it. */

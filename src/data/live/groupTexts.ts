@@ -8,6 +8,9 @@ export function useGroupName() {
     categoryName ?? t(FIXED_NAMES[id] ?? 'livetv.allChannels');
 }
 
+/** An Arabic or Hebrew name would take the number behind it to its other side, but for these marks. */
+export const besideNumber = (name: string) => (/[\u0590-\u08ff]/.test(name) ? `\u200e${name}\u200e` : name);
+
 /** Says that a group has no channels, as a text key. */
 export const emptyGroupKey = (id: GroupId) => EMPTY_TEXTS[id] ?? 'tv.live.noChannels';
 

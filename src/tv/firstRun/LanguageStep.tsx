@@ -61,7 +61,7 @@ const styles = StyleSheet.create({
     borderRadius: theme.radius.md,
   },
   focused: { backgroundColor: theme.colors.focusRing },
-  name: { ...text.heading, flex: 1, color: theme.colors.textSecondary, textAlign: 'left' },
+  name: { ...text.heading, flex: 1, color: theme.colors.textSecondary },
   chosen: { color: theme.colors.accent },
   ink: { color: theme.colors.focusInk },
 });

@@ -144,7 +144,6 @@ const styles = StyleSheet.create({
     color: colors.textPrimary,
     fontWeight: '600',
     lineHeight: 14,
-    textAlign: 'left',
   },
   ink: { color: colors.focusInk },
   shimmer: {

@@ -81,6 +81,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 1 },
   head: { height: 22, flexDirection: 'row', alignItems: 'center', gap: 8 },
   time: text.figures,
-  title: { ...text.heading, textAlign: 'left' },
-  text: { ...text.small, lineHeight: 16, textAlign: 'left' },
+  title: text.heading,
+  text: { ...text.small, lineHeight: 16 },
 });

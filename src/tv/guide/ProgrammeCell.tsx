@@ -111,10 +111,10 @@ const styles = StyleSheet.create({
   /** While its row loads it is as wide as the screen, and would dazzle. */
   focusedNothing: { borderWidth: 2, borderColor: colors.focusRing },
   line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
-  title: { ...text.small, flexShrink: 1, color: colors.textPrimary, fontWeight: '600', textAlign: 'left' },
+  title: { ...text.small, flexShrink: 1, color: colors.textPrimary, fontWeight: '600' },
   nothing: { color: colors.textSecondary, fontWeight: '400' },
   focusedTitle: { color: colors.focusInk },
-  time: { ...text.caption, textAlign: 'left' },
+  time: text.caption,
   focusedTime: { color: 'rgba(17,17,19,0.64)' },
   progress: { position: 'absolute', left: 0, bottom: 0, height: 2, backgroundColor: colors.accent },
 });

@@ -7,7 +7,7 @@ import { clockText, dayText } from '@/data/clockText';
 import { useFollowsQuery } from '@/data/follows';
 import { dayBounds } from '@/data/guide/days';
 import { useReminded } from '@/data/guide/reminded';
-import { emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
+import { besideNumber, emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
 import type { LiveGroup } from '@/data/live/liveGroups';
 import { NoLibrary } from '@/tv/shell/NoLibrary';
 import { ChipRow } from '@/tv/ui/ChipRow';
@@ -94,7 +94,7 @@ function Header({ lane, count, now, onPick }: HeaderProps) {
         {({ ink }) => (
           <>
             <Text numberOfLines={1} style={[styles.laneName, ink]}>
-              {`${name}  ·  ${count}`}
+              {`${besideNumber(name)}  ·  ${count}`}
             </Text>
             <View style={styles.caret}>
               <ChevronRight size={12} color={ink?.color ?? theme.colors.textSecondary} />

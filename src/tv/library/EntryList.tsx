@@ -129,8 +129,8 @@ const styles = StyleSheet.create({
   main: { flex: 1, minWidth: 0, flexDirection: 'row', gap: 14, paddingHorizontal: 8 },
   texts: { flex: 1, minWidth: 0, gap: 3, marginLeft: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  title: { ...text.strong, flexShrink: 1, textAlign: 'left' },
-  subtitle: { ...text.small, textAlign: 'left' },
+  title: { ...text.strong, flexShrink: 1 },
+  subtitle: text.small,
   tag: {
     ...text.caption,
     paddingHorizontal: 7,

@@ -52,6 +52,6 @@ const styles = StyleSheet.create({
     borderRadius: theme.radius.md,
   },
   line: { flexDirection: 'row', alignItems: 'baseline', gap: theme.spacing.sm },
-  title: { ...text.heading, ...wholeWords, flex: 1, textAlign: 'left' },
+  title: { ...text.heading, ...wholeWords, flex: 1 },
   count: { ...text.figures, fontSize: 16 },
 });

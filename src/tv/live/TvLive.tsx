@@ -7,7 +7,7 @@ import { useAdultVisible } from '@/data/adult';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { useFollowsQuery } from '@/data/follows';
 import { useHistoryQuery } from '@/data/home/continueWatching';
-import { emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
+import { besideNumber, emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
 import { channelsOfGroup, firstGroup, isGroupOpen, type LiveGroup } from '@/data/live/liveGroups';
 import { usePlaylists } from '@/data/playlists';
 import { usePreferencesQuery } from '@/data/preferences';
@@ -107,7 +107,7 @@ function LiveScreen() {
       </TVFocusGuideView>
       <TVFocusGuideView trapFocusUp trapFocusDown style={styles.channels}>
         <Text numberOfLines={1} style={styles.caption} testID="channels-title">
-          {`${groupName(openId, open?.category?.name)}   ·   ${t('tv.live.channelsCount', { count: channels.length })}`}
+          {`${besideNumber(groupName(openId, open?.category?.name))}   ·   ${t('tv.live.channelsCount', { count: channels.length })}`}
         </Text>
         {channels.length === 0 ? (
           <Text style={styles.empty}>{t(emptyGroupKey(openId))}</Text>

@@ -1,17 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { useActivePlaylistId } from '@/app/activePlaylist';
 import { EXPIRY_WARN_DAYS, expiryOf } from '@/app/expiry';
 import { useAttempt } from '@/app/useAttempt';
-import {
-  forgetPlaylist,
-  requestCatalogRefresh,
-  showAddedPlaylist,
-  switchActivePlaylist,
-} from '@/data/catalog/catalogFlows';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { forgetPlaylist, showAddedPlaylist, switchActivePlaylist } from '@/data/catalog/catalogFlows';
 import { refetchPlaylists, refreshPlaylist, removePlaylist } from '@/data/playlistActions';
 import { usePlaylistForm } from '@/data/playlistForm';
 import { useFollowedPlaylists } from '@/data/playlists';
@@ -32,7 +26,6 @@ export function PlaylistsPane() {
   const chosenId = useActivePlaylistId();
   const activeId = chosenId ?? playlists?.[0]?.id;
   const [isAdding, setAdding] = useState(false);
-  useFreshCatalog(playlists?.find(({ id }) => id === activeId));
   return (
     <>
       <PaneSection title={t('settings.playlists')}>
@@ -67,15 +60,6 @@ export function PlaylistsPane() {
       <PhoneSection />
     </>
   );
-}
-
-/** The list that shows has been taken in anew meanwhile. */
-function useFreshCatalog(active: PlaylistDto | undefined) {
-  const shown = useCatalogStore(({ playlistId, version }) => (playlistId === active?.id ? version : null));
-  const newest = active?.status === 'ready' ? active.contentHash : null;
-  useEffect(() => {
-    if (shown && newest && !shown.startsWith(`${newest}@`)) requestCatalogRefresh();
-  }, [shown, newest]);
 }
 
 type PlaylistRowProps = { playlist: PlaylistDto; place: 'only' | 'active' | 'other' };

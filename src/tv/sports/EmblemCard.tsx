@@ -70,7 +70,7 @@ const styles = StyleSheet.create({
   flag: { ...text.body, fontSize: 30, lineHeight: 40 },
   marks: { flexDirection: 'row', alignItems: 'center', gap: 6, height: 18 },
   count: text.figures,
-  name: { ...text.strong, ...wholeWords, fontSize: 14, lineHeight: 18, textAlign: 'left' },
+  name: { ...text.strong, ...wholeWords, fontSize: 14, lineHeight: 18 },
   live: { color: colors.live, fontWeight: '700' },
   dim: { opacity: 0.55 },
 });

@@ -54,6 +54,6 @@ const styles = StyleSheet.create({
   },
   focused: { backgroundColor: colors.focusRing },
   texts: { flex: 1 },
-  name: { ...text.small, color: colors.textPrimary, fontWeight: '700', textAlign: 'left' },
+  name: { ...text.small, color: colors.textPrimary, fontWeight: '700' },
   ink: { color: colors.focusInk },
 });

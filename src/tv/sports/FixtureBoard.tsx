@@ -160,7 +160,7 @@ const styles = StyleSheet.create({
   },
   focused: { borderColor: colors.focusRing, backgroundColor: colors.focusRing },
   ink: { color: colors.focusInk },
-  team: { ...text.strong, flex: 1, textAlign: 'left' },
+  team: { ...text.strong, flex: 1 },
   away: { textAlign: 'right' },
   middle: { width: 112, alignItems: 'center' },
   score: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: 17, fontWeight: '700' },

@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
   logos: { flexDirection: 'row', gap: 5 },
   lines: { gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  text: { ...text.caption, flex: 1, color: colors.textPrimary, lineHeight: 16, textAlign: 'left' },
+  text: { ...text.caption, flex: 1, color: colors.textPrimary, lineHeight: 16 },
   centred: { color: colors.textSecondary, textAlign: 'center' },
   value: { ...text.figures, minWidth: 30 },
   right: { textAlign: 'right' },

@@ -172,7 +172,7 @@ const styles = StyleSheet.create({
   side: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   awaySide: { flexDirection: 'row-reverse' },
   crest: { padding: 4 },
-  team: { ...text.section, ...wholeWords, flex: 1, minWidth: 0, lineHeight: 21, textAlign: 'left' },
+  team: { ...text.section, ...wholeWords, flex: 1, minWidth: 0, lineHeight: 21 },
   awayTeam: { textAlign: 'right' },
   /** So high that it reaches down to the bell's line: else Left of that would pass it over. */
   star: {

@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
   },
   head: { ...text.kicker },
   team: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  name: { ...text.strong, flex: 1, textAlign: 'left' },
+  name: { ...text.strong, flex: 1 },
   gold: { color: colors.accent },
   points: { color: colors.accent, fontWeight: '700' },
 });

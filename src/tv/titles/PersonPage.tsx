@@ -126,7 +126,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   facts: { flex: 1, maxWidth: 620, gap: 4 },
-  name: { ...text.hero, textAlign: 'left' },
+  name: text.hero,
   department: { ...text.strong, color: theme.colors.accent },
   biography: { marginTop: 4, marginLeft: -8 },
   biographyBox: { padding: 6 },

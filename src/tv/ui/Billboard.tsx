@@ -73,8 +73,8 @@ const styles = StyleSheet.create({
   },
   copy: { maxWidth: 460, marginLeft: tvMetrics.contentLeft },
   centred: { marginVertical: 'auto', transform: [{ translateY: -theme.spacing.md }] },
-  originalTitle: { ...text.caption, height: 18, lineHeight: 18, textAlign: 'left' },
-  title: { ...text.hero, ...balancedLines, textAlign: 'left' },
+  originalTitle: { ...text.caption, height: 18, lineHeight: 18 },
+  title: { ...text.hero, ...balancedLines },
   metaLine: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 8, marginBottom: 4 },
   kicker: {
     flexShrink: 0,

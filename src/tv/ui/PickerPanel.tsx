@@ -60,7 +60,7 @@ const styles = StyleSheet.create({
     borderRadius: theme.radius.sm,
   },
   focused: { backgroundColor: theme.colors.focusRing },
-  label: { ...text.body, flex: 1, textAlign: 'left' },
+  label: { ...text.body, flex: 1 },
   chosen: { color: theme.colors.accent },
   ink: { color: theme.colors.focusInk },
 });

@@ -26,7 +26,10 @@ export const tvType = { hero: 32, detailTitle: 24, page: 22, section: 16, body: 
 
 const { colors, fonts } = theme;
 
-/** What texts look like by what they are. Where one differs, it says only in what. */
+/**
+ * What texts look like by what they are. Where one differs, it says only in what. Names in Arabic begin where
+ * all others do, since the pages aren't mirrored.
+ */
 export const text = {
   hero: {
     color: colors.textPrimary,
@@ -35,6 +38,7 @@ export const text = {
     fontWeight: '800',
     letterSpacing: -0.6,
     lineHeight: 38,
+    textAlign: 'left',
   },
   detailTitle: {
     color: colors.textPrimary,
@@ -42,12 +46,14 @@ export const text = {
     fontSize: tvType.detailTitle,
     fontWeight: '800',
     letterSpacing: -0.4,
+    textAlign: 'left',
   },
   page: {
     color: colors.textPrimary,
     fontFamily: fonts.display,
     fontSize: tvType.page,
     fontWeight: '800',
+    textAlign: 'left',
   },
   section: {
     color: colors.textPrimary,
@@ -55,23 +61,36 @@ export const text = {
     fontSize: tvType.section,
     fontWeight: '800',
     letterSpacing: -0.3,
+    textAlign: 'left',
   },
   heading: {
     color: colors.textPrimary,
     fontFamily: fonts.body,
     fontSize: tvType.section,
     fontWeight: '700',
+    textAlign: 'left',
   },
-  strong: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body, fontWeight: '700' },
-  body: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body },
+  strong: {
+    color: colors.textPrimary,
+    fontFamily: fonts.body,
+    fontSize: tvType.body,
+    fontWeight: '700',
+    textAlign: 'left',
+  },
+  body: { color: colors.textPrimary, fontFamily: fonts.body, fontSize: tvType.body, textAlign: 'left' },
   paragraph: {
     color: colors.textSecondary,
     fontFamily: fonts.body,
     fontSize: tvType.body,
     lineHeight: 21,
   },
-  small: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.small },
-  caption: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.caption },
+  small: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.small, textAlign: 'left' },
+  caption: {
+    color: colors.textSecondary,
+    fontFamily: fonts.body,
+    fontSize: tvType.caption,
+    textAlign: 'left',
+  },
   kicker: {
     color: colors.textSecondary,
     fontFamily: fonts.body,
@@ -79,6 +98,7 @@ export const text = {
     fontWeight: '700',
     letterSpacing: 0.8,
     textTransform: 'uppercase',
+    textAlign: 'left',
   },
   figures: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: tvType.caption, fontWeight: '700' },
 } satisfies Record<string, TextStyle>;

@@ -38,6 +38,6 @@ const styles = StyleSheet.create({
   },
   on: { backgroundColor: colors.accentSoft },
   focused: { backgroundColor: colors.focusRing },
-  title: { ...text.body, flex: 1, textAlign: 'left' },
+  title: { ...text.body, flex: 1 },
   strong: { fontWeight: '700' },
 });
