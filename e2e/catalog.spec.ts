@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { test } from './service';
-import { APP, expectHome, press } from './tv';
+import { APP, expectHome, goTo, press } from './tv';
 
 /** The stored copy is written while the remote rests, a moment after the catalog shows. */
 const expectStored = (page: Page) =>
@@ -69,7 +69,26 @@ test('killed at any moment of storing, the next start has the whole library', as
   await expectHome(page);
 });
 
+test('what failed comes by itself when the service is back', async ({ page, control }) => {
+  let isBack = false;
+  await page.routeWebSocket(/\/ws$/, (socket) => void (isBack ? socket.connectToServer() : socket.close()));
+  await control.tell('next', { operation: 'GET /catalog/*/snapshot', status: 500 });
+  await control.tell('next', { operation: 'GET /sports/fixtures', times: 2, status: 500 }); // it is asked for twice
+  await page.goto(APP);
+  await expect(page.getByText("We couldn't prepare your library.")).toBeVisible();
+  isBack = true;
+  await expectHome(page);
+  isBack = false;
+  await page.reload();
+  await expectHome(page);
+  await goTo(page, 'Match Day');
+  await expect(page.getByText('Check your connection and try again.')).toBeVisible();
+  isBack = true;
+  await expect(page.getByText('Check your connection and try again.')).toBeHidden();
+});
+
 test('a library that can’t be had says so, and comes with the button', async ({ page, control }) => {
+  await page.routeWebSocket(/\/ws$/, () => {}); // nor does anything tell that the service is back
   await control.tell('next', { operation: 'GET /catalog/*/snapshot', times: 1, status: 500 });
   await page.goto(APP);
   await expect(page.getByText("We couldn't prepare your library.")).toBeVisible();

@@ -101,6 +101,26 @@ test('a film goes on where it was left, a little earlier', async ({ page }) => {
   expect(await position()).toBeLessThan(97);
 });
 
+test('a film that a reload interrupts goes on where it was', async ({ page }) => {
+  await page.goto(APP);
+  await expectHome(page);
+  await page.waitForTimeout(2500); // what was begun until now is stored
+  await playFilm(page);
+  const video = page.locator('video');
+  const position = () => video.evaluate((element: HTMLVideoElement) => element.currentTime);
+  await expect.poll(position).toBeGreaterThan(0.2);
+  await video.evaluate((element: HTMLVideoElement) => {
+    element.currentTime = 200;
+  });
+  await expect.poll(position).toBeGreaterThan(201);
+  await page.reload();
+  await expectHome(page);
+  await press(page, 'Enter');
+  await expect(page.locator('[data-focused]')).toHaveText('Resume');
+  await press(page, 'Enter');
+  await expect.poll(position).toBeGreaterThan(192);
+});
+
 async function openChannel(page: Page) {
   await page.goto(APP);
   await expectHome(page);

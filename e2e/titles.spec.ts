@@ -41,6 +41,25 @@ test('a film’s page stands at once; its facts come later and leave the buttons
   expect(await focused(page).boundingBox()).toEqual(before);
 });
 
+test('a page that was left leaves nothing behind', async ({ page }) => {
+  const devtools = await page.context().newCDPSession(page);
+  const visit = async () => {
+    await expect(focused(page)).toHaveText('Play');
+    await press(page, 'Escape');
+    await expect(focusedIn(page, 'titles')).toBeVisible();
+    await devtools.send('HeapProfiler.collectGarbage');
+    return (await devtools.send('Memory.getDOMCounters')).nodes;
+  };
+  await openTitle(page, 'movie');
+  const first = await visit();
+  let latest = first;
+  for (let i = 0; i < 6; i++) {
+    await press(page, 'Enter');
+    latest = await visit();
+  }
+  expect(latest).toBeLessThan(first + 500); // a page has some hundred
+});
+
 test('the focus moves to Play when that comes late, unless the user has moved', async ({ page }) => {
   await changeDetail(page, (detail) => detail, 1500);
   await openTitle(page, 'tmdbMovie');
@@ -146,6 +165,29 @@ test('a series goes on with the episode that was left, and marks come in batches
   await press(page, 'Escape');
   await expect(focused(page)).toHaveText('Watch status');
   await expect(page.getByText('Play · S2 · E1')).toBeVisible();
+});
+
+test('an episode that somebody has gone on with elsewhere doesn’t go back to its old place', async ({
+  page,
+}) => {
+  let positionSec = 60;
+  await openTitle(page, 'series');
+  await expect(focused(page)).toHaveText('Play · S1 · E1');
+  await press(page, 'Enter');
+  const position = () => video(page).evaluate((element: HTMLVideoElement) => element.currentTime);
+  await expect.poll(position).toBeGreaterThan(1);
+  await page.route('**/continue-watching', async (route) => {
+    const { items } = await (await route.fetch()).json();
+    const now = { positionSec, durationSec: 600, percent: positionSec / 6 };
+    await route.fulfill({
+      json: { items: items.map((item: ShelfItem) => ({ ...item, data: { ...item.data, ...now } })) },
+    });
+  });
+  await leavePlayer(page);
+  await expect(focused(page)).toHaveText('Resume · S1 · E1');
+  positionSec = 400;
+  await press(page, 'Enter');
+  await expect.poll(position).toBeGreaterThan(391);
 });
 
 test('Retry keeps the focus while it asks, so that OK twice does nothing else', async ({ page, control }) => {

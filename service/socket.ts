@@ -38,6 +38,7 @@ export function createSockets() {
     const sockets = new WebSocketServer({ noServer: true, maxPayload: 10_000 });
     server.on('upgrade', (request, connection, head) => {
       if (request.url !== '/ws' || isRefused(request)) return connection.destroy();
+      request.socket.setKeepAlive(true, 60_000); // a television without power says no goodbye
       sockets.handleUpgrade(request, connection, head, (socket) => {
         const client: Client = { session: null, topics: new Set() };
         clients.set(socket, client);

@@ -117,6 +117,11 @@ test('the latest position counts, whatever a clock says or in which order report
   await report(tv, ref, 300);
   await report(tv, ref, 120, { at: now() - 60_000 });
   expect(await resumed(tv)).toMatchObject([{ percent: 50 }]);
+  await moveClock(86_400_000);
+  await report(tv, ref, 360);
+  await moveClock(-86_400_000); // the service's own clock was wrong
+  await report(tv, ref, 420);
+  expect(await resumed(tv)).toMatchObject([{ percent: 70 }]);
 });
 
 test('what is marked as watched is not offered to go on with', async () => {

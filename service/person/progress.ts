@@ -53,15 +53,16 @@ type Place = Omit<ProgressRow, 'ref'> & { updatedAt: number };
  */
 export function savePlace(service: Service, owner: Owner, ref: string, place: Place): boolean {
   const { kind, positionSec, durationSec, updatedAt } = place;
+  const now = service.now();
   const { changes } = service.db
     .prepare(
       `insert into progress (owner, ref, kind, positionSec, durationSec, updatedAt) values (?, ?, ?, ?, ?, ?)
        on conflict (owner, ref) do update set
          positionSec = excluded.positionSec, durationSec = excluded.durationSec, updatedAt = excluded.updatedAt
-       where excluded.updatedAt >= updatedAt`,
+       where excluded.updatedAt >= updatedAt or updatedAt > ?`,
     )
-    // A clock that runs ahead doesn't keep all others from being heard.
-    .run(owner, ref, kind, positionSec, durationSec, Math.min(updatedAt, service.now()));
+    // A clock that runs ahead, or has run ahead here, doesn't keep all others from being heard.
+    .run(owner, ref, kind, positionSec, durationSec, Math.min(updatedAt, now), now);
   if (kind !== 'live' && durationSec > 0 && positionSec >= durationSec * WATCHED_SHARE) {
     setWatched(service, owner, ref, true);
     addToHistory(service, owner, kind, ref);

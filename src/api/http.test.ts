@@ -4,6 +4,7 @@ const stored = vi.hoisted(() => ({
   token: null as string | null,
   base: null as string | null,
   broken: false,
+  full: false,
 }));
 vi.mock('@/native/protectedStore', () => ({
   getSecret: async () => {
@@ -11,6 +12,7 @@ vi.mock('@/native/protectedStore', () => ({
     return stored.token;
   },
   setSecret: async (_name: string, value: string | null) => {
+    if (stored.full) throw new Error('full');
     stored.token = value;
   },
 }));
@@ -28,7 +30,7 @@ const fetch = vi.fn<(url: string, init: RequestInit) => Promise<Response>>();
 const onRevoked = vi.fn();
 
 beforeEach(async () => {
-  Object.assign(stored, { token: 'stored', base: null, broken: false });
+  Object.assign(stored, { token: 'stored', base: null, broken: false, full: false });
   vi.stubGlobal(
     'fetch',
     fetch.mockReset().mockImplementation(async () => Response.json({ fine: true })),
@@ -114,6 +116,28 @@ test('storage that fails once is read again', async () => {
   await expect(client.http.get('/home')).rejects.toThrow('storage');
   stored.broken = false;
   expect(await client.http.get('/home')).toEqual({ fine: true });
+});
+
+test('on a full disk the token that is stored still serves', async () => {
+  stored.full = true;
+  await client.setToken('stored');
+  await expect(client.setToken('next')).rejects.toThrow('full');
+});
+
+test('the service’s time is known from its answers, but not from the moment that they take', async () => {
+  vi.useFakeTimers({ now: Date.parse('2026-12-22T20:00:00Z') });
+  const answerAt = (date: string) => async () => Response.json({}, { headers: { date } });
+  for (const [method, date, time] of [
+    ['post', 'Tue, 22 Dec 2026 19:59:57 GMT', '2026-12-22T20:00:00.000Z'],
+    ['post', 'Wed, 23 Dec 2026 21:00:00 GMT', '2026-12-23T21:00:00.000Z'],
+    ['get', 'Mon, 21 Dec 2026 20:00:00 GMT', '2026-12-23T21:00:00.000Z'], // out of a cache
+    ['post', 'Tue, 22 Dec 2026 20:00:00 GMT', '2026-12-22T20:00:00.000Z'],
+  ] as const) {
+    fetch.mockImplementationOnce(answerAt(date));
+    await client.http[method]('/any');
+    expect(new Date(client.serviceNow()).toISOString()).toBe(time);
+  }
+  vi.useRealTimers();
 });
 
 test('a token that is set while the stored one is read stays', async () => {

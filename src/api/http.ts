@@ -60,7 +60,8 @@ export async function setToken(value: string | null): Promise<void> {
   const isOther = value !== token;
   token = value;
   if (isOther) for (const listener of tokenListeners) listener();
-  await setSecret(TOKEN_KEY, value);
+  // What is there already needs no room on a full disk.
+  if (value !== (await getSecret(TOKEN_KEY))) await setSecret(TOKEN_KEY, value);
 }
 
 /** Another tab may have signed in or out meanwhile. True when it has left another token. */
@@ -75,6 +76,9 @@ export function onTokenChange(listener: () => void): () => void {
   tokenListeners.add(listener);
   return () => tokenListeners.delete(listener);
 }
+
+/** The time by the service's clock: a television's own can be off by hours. */
+export const serviceNow = () => Date.now() + clockOffsetMs;
 
 /** Called when the service says that the current session was ended elsewhere. */
 export function setSessionRevokedHandler(handler: (() => void) | null) {
@@ -92,8 +96,15 @@ let sessionRevokedHandler: (() => void) | null = null;
 /** Whatever stands between the app and the service may leave parts out. */
 const Refusal = z.object({ error: ApiError.shape.error.partial() });
 
+/** Smaller differences are the time that an answer takes. */
+const CLOCK_SLACK_MS = 10_000;
+let clockOffsetMs = 0;
+
 const plainFetch = async (url: string, init: RequestInit) => {
   const response = await fetch(url, init);
+  const offsetMs = Date.parse(response.headers.get('date') ?? '') - Date.now();
+  // Other answers can come out of a cache.
+  if (init.method === 'POST' && Math.abs(offsetMs - clockOffsetMs) > CLOCK_SLACK_MS) clockOffsetMs = offsetMs;
   return { status: response.status, json: () => response.json() as Promise<unknown> };
 };
 

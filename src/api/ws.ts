@@ -1,5 +1,5 @@
 import { brandInfo } from '@/app/brand';
-import { isAppActive, onAppStateChange } from '@/native/appState';
+import { isAppActive, onAppStateChange, onNetworkReturn } from '@/native/appState';
 import { type ReminderFrame, type ScoreFrame, type WsClientMsg, WsServerMsg } from './contracts/socket';
 import { getApiBase, getToken, onTokenChange } from './http';
 
@@ -17,7 +17,8 @@ export type WsClientHandlers = {
 export function startWsClient(handlers: WsClientHandlers): () => void {
   clients.add(handlers);
   if (clients.size === 1) {
-    const releases = [onAppStateChange(restart), onTokenChange(restart)];
+    // A socket doesn't notice that the network under it was another one.
+    const releases = [onAppStateChange(restart), onTokenChange(restart), onNetworkReturn(restart)];
     stopListening = () => {
       for (const release of releases) release();
     };

@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useRef } from 'react';
+import { type CSSProperties, useInsertionEffect, useRef } from 'react';
 
 type PictureProps = {
   url: string;
@@ -11,11 +11,9 @@ type PictureProps = {
 /** Fills its parent with an image. Decoded beside the thread that draws, so that it never holds up a key. */
 export function Picture({ url, fit = 'cover', style, onLoad, onError }: PictureProps) {
   const image = useRef<HTMLImageElement>(null);
-  useEffect(() => {
-    const element = image.current;
-    // Else a long list that runs past would queue thousands, and those in sight would come last.
-    return () => element?.removeAttribute('src');
-  }, []);
+  // Else a long list that runs past would queue thousands, and those in sight would come last. It has to be
+  // before the image leaves the page: Chromium keeps one for good, and its page, that changes afterwards.
+  useInsertionEffect(() => () => image.current?.removeAttribute('src'), []);
   return (
     <img
       ref={image}

@@ -1,10 +1,13 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { ResumeEntry } from '@/api/contracts/home';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { EMPTY_INDEXES } from '@/data/catalog/catalogIndexes';
-import { resumePlayback } from './resumePlayback';
+
+const continueWatching = vi.hoisted(() => vi.fn());
+vi.mock('@/api/api', () => ({ api: { userSync: { continueWatching } } }));
+const { resumePlayback } = await import('./resumePlayback');
 
 test('a channel goes on among those of the list at hand, without the locked ones', async () => {
   const channels = ['news', 'late', 'sport'].map(
@@ -22,7 +25,7 @@ test('a channel goes on among those of the list at hand, without the locked ones
   expect(playback).toMatchObject({ index: 1, channels: [{ id: 'news' }, { id: 'sport' }] });
 });
 
-test('an episode goes on a little before the place where it was left', async () => {
+test('an episode goes on a little before the place where it was left, also on another device since', async () => {
   const playRef = {
     playlistId: null,
     itemId: null,
@@ -37,10 +40,18 @@ test('an episode goes on a little before the place where it was left', async () 
     positionSec: 300,
     playRef,
   };
-  const playback = await resumePlayback(
-    entry as ResumeEntry,
-    { playlistId: 'p', indexes: EMPTY_INDEXES },
-    false,
-  );
-  expect(playback).toMatchObject({ url: 'http://tv/2.mp4', startPositionSec: 292 });
+  const resumed = () =>
+    resumePlayback(entry as ResumeEntry, { playlistId: 'p', indexes: EMPTY_INDEXES }, false);
+  continueWatching.mockResolvedValueOnce({ items: [] });
+  expect(await resumed()).toMatchObject({ url: 'http://tv/2.mp4', startPositionSec: 292 });
+  continueWatching.mockResolvedValueOnce({
+    items: [{ type: 'resume', data: { ...entry, positionSec: 500 } }],
+  });
+  expect(await resumed()).toMatchObject({ startPositionSec: 492 });
+  continueWatching.mockReturnValueOnce(new Promise(() => {}));
+  vi.useFakeTimers();
+  const impatient = resumed();
+  await vi.advanceTimersByTimeAsync(2000);
+  vi.useRealTimers();
+  expect(await impatient).toMatchObject({ startPositionSec: 492 });
 });

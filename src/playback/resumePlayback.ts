@@ -1,8 +1,10 @@
 import type { ResumeEntry } from '@/api/contracts/home';
 import { parseRef } from '@/api/contracts/refs';
 import type { Library } from '@/data/catalog/catalogIndexes';
+import { fetchHistory } from '@/data/home/continueWatching';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
+import { resumeEntries } from '@/data/titles/progress';
 import { episodePlayback, type SeriesRef } from './episodeQueue';
 import { livePlayback } from './livePlayback';
 import type { TvPlaybackRequest, VodPlayback } from './request';
@@ -23,7 +25,10 @@ export async function resumePlayback(
     const channel = library.indexes.channelById.get(entry.playRef?.itemId ?? '');
     return channel ? livePlayback(channel, library, showsAdult) : null;
   }
-  const startPositionSec = resumeStart(entry.positionSec);
+  const latest = resumeEntries(await fetchHistory()).find(
+    ({ canonicalRef }) => canonicalRef === entry.canonicalRef,
+  );
+  const startPositionSec = resumeStart((latest ?? entry).positionSec);
   const inSeries = entry.kind === 'episode' ? await withinSeries(entry, startPositionSec) : null;
   if (inSeries) return inSeries;
   const url = await addressOf(entry);

@@ -2,6 +2,8 @@ import { api } from '@/api/api';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { TraktScrobbleReq } from '@/api/contracts/integrations';
 import { channelWatchRef, parseRef, tmdbRef } from '@/api/contracts/refs';
+import { serviceNow } from '@/api/http';
+import type { Place } from '@/data/keptPlaces';
 
 /** What is being watched, as the service calls it. */
 export type WatchTarget = {
@@ -22,18 +24,13 @@ export function watchTargetOf(canonicalRef: string): WatchTarget | null {
   return { kind: 'episode', canonicalRef, seriesRef, seasonNum: season, episodeNum: episode || null };
 }
 
-const updatedAt = () => new Date().toISOString();
+const updatedAt = () => new Date(serviceNow()).toISOString();
 
-/** Where the viewer is. Null when there is nothing to say yet; settles in any case. */
-export function reportProgress(
-  target: WatchTarget,
-  positionSec: number,
-  durationSec: number,
-): Promise<void> | null {
+/** Where the viewer is. Null when there is nothing to say yet. */
+export function placeOf(target: WatchTarget, positionSec: number, durationSec: number): Place | null {
   const place = { positionSec: Math.floor(positionSec), durationSec: Math.round(durationSec) };
   if (place.positionSec <= 0 || place.durationSec <= 0) return null;
-  // The next report says it again.
-  return api.userSync.progress({ items: [{ ...target, ...place, updatedAt: updatedAt() }] }).catch(() => {});
+  return { ...target, ...place, updatedAt: updatedAt() };
 }
 
 export async function reportChannel(channel: ChannelDto) {

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useCatalogGate } from '@/data/catalog/useCatalogGate';
 import { startEpgNowAllWarm } from '@/data/guide/epgNow';
+import { mendOnReturn } from '@/data/mendOnReturn';
 import { noteTvInteraction } from '@/data/tvWorkIdle';
 import { onAnyKey } from '@/native/remote';
 import { FirstRun } from './firstRun/FirstRun';
@@ -16,6 +17,7 @@ export function TvRoot() {
   const { phase } = useCatalogGate();
   const firstRun = useFirstRun();
   useEffect(() => onAnyKey(noteTvInteraction), []);
+  useEffect(mendOnReturn, []);
   useEffect(() => resetShell, []);
   useEffect(() => {
     if (phase === 'ready') return startEpgNowAllWarm();

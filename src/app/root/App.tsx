@@ -7,8 +7,7 @@ import { hydrateActivePlaylist } from '@/app/activePlaylist';
 import { DayRolloverRefresh } from '@/app/DayRolloverRefresh';
 import { navigationRef } from '@/app/navigation';
 import { queryOwnerScope } from '@/app/ownerScope';
-import { persistOptionsForOwner, queryClient } from '@/app/queryClient';
-import { keys } from '@/app/queryKeys';
+import { persistOptionsForOwner, queryClient, refetchMarked } from '@/app/queryClient';
 import { dropRevokedSession, ensureSession, useAuthStore } from '@/app/session';
 import { theme } from '@/app/theme';
 import { TraktForegroundSync } from '@/data/links/TraktForegroundSync';
@@ -59,11 +58,8 @@ export function App() {
   );
 }
 
-/** Another device may have locked something meanwhile, or added a list: a stored answer can't tell. */
-const askAgain = () =>
-  Promise.all(
-    [keys.preferences, keys.playlists].map((queryKey) => queryClient.invalidateQueries({ queryKey })),
-  );
+/** A stored answer can't tell what has changed since: what another device locked, how far a film was watched. */
+const askAgain = () => refetchMarked('isStored');
 
 const REVOKED_WINDOW_MS = 5000;
 

@@ -40,6 +40,12 @@ export function retryCatalogPrepare() {
   void prepareFromNetwork(beginFlow());
 }
 
+/** The user, who is still told of the failure, needn't do it. */
+export function prepareAfterFailure() {
+  const { status, error } = useCatalogStore.getState();
+  if (status === 'preparing' && error !== null) retryCatalogPrepare();
+}
+
 /** For a playlist that was added elsewhere, when there was none so far. */
 export function prepareFirstPlaylist() {
   const { status, playlistId, error } = useCatalogStore.getState();

@@ -3,10 +3,14 @@ import { api } from '@/api/api';
 import type { ShelfItem } from '@/api/contracts/home';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import { sendKeptPlaces } from '@/data/keptPlaces';
 
 const options = queryOptions({
   queryKey: keys.continueWatching,
-  queryFn: api.userSync.continueWatching,
+  queryFn: async () => {
+    await sendKeptPlaces();
+    return api.userSync.continueWatching();
+  },
   staleTime: 60_000,
   meta: { isStored: true },
 });
@@ -15,12 +19,17 @@ const options = queryOptions({
 export const useHistoryQuery = (enabled = true) =>
   useQuery({ ...options, select: ({ items }) => items, enabled });
 
-/** For playing something now: where it was left has to be known first. */
-export const fetchHistory = (): Promise<ShelfItem[]> =>
-  queryClient.fetchQuery(options).then(
-    ({ items }) => items,
-    () => [], // it starts from the beginning
-  );
+/** For playing something now: somebody may have gone on with it elsewhere a moment ago. */
+export async function fetchHistory(): Promise<ShelfItem[]> {
+  const known = queryClient.getQueryData(options.queryKey);
+  const latest = queryClient.fetchQuery({ ...options, staleTime: 0 }).catch(() => known);
+  const patience = new Promise<typeof known>((resolve) => {
+    if (known) setTimeout(resolve, PATIENCE_MS, known);
+  });
+  return (await Promise.race([latest, patience]))?.items ?? [];
+}
+
+const PATIENCE_MS = 2000;
 
 /** The channels watched last, as `<playlistId>:<extId>`. */
 export const historyChannelRefs = (items: readonly ShelfItem[] = []): string[] =>

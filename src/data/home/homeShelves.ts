@@ -8,6 +8,7 @@ import { keys } from '@/app/queryKeys';
 import { useAdultVisible } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
 import { warmCardImages, warmLandscapeImages, warmRawImages } from '@/data/images/imageWarming';
+import { sendKeptPlaces } from '@/data/keptPlaces';
 import { useScreenRefetch } from '@/data/useScreenRefetch';
 import { onAppStateChange } from '@/native/appState';
 import { homeModel } from './homeModel';
@@ -46,6 +47,7 @@ export function useHomeModel(library: Library) {
 }
 
 async function fetchHome(language: string): Promise<HomeRes> {
+  await sendKeptPlaces();
   const home = await api.discovery.home(language);
   warmFirstItems(home);
   return home;

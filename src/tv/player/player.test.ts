@@ -20,6 +20,8 @@ vi.mock('@/api/api', () => ({
     playlists: { streamAccess: api.streamAccess },
   },
 }));
+const keepPlace = vi.hoisted(() => vi.fn((_: { positionSec: number }) => Promise.resolve()));
+vi.mock('@/data/keptPlaces', async (original) => ({ ...(await original<object>()), keepPlace }));
 
 const { queryClient } = await import('@/app/queryClient');
 const { startPlayback, useTvShell } = await import('@/tv/shell/shell');
@@ -138,7 +140,7 @@ test('only a channel that stays on is remembered, and the home waits for that', 
   expect(refresh).toHaveBeenCalledWith({ queryKey: ['continue-watching'] });
 });
 
-test('the place in a film is saved again and again while it plays', () => {
+test('the place in a film is saved again and again while it plays, and kept here in between', () => {
   open(film);
   for (const positionSec of [20, 40, 60]) {
     at(positionSec, 600);
@@ -146,6 +148,8 @@ test('the place in a film is saved again and again while it plays', () => {
   }
   const saved = [20, 40, 60].map((positionSec) => [{ items: [{ positionSec }] }]);
   expect(api.progress.mock.calls).toMatchObject(saved);
+  const kept = keepPlace.mock.calls.map(([{ positionSec }]) => positionSec);
+  expect(kept).toEqual([20, 20, 20, 40, 40, 40, 60, 60, 60]);
 });
 
 test('each channel plays with the account of its own playlist', async () => {
@@ -258,6 +262,16 @@ test('a pause tells where the viewer is: whole seconds for the service, exact on
   expect(api.scrobble.mock.calls).toEqual([
     [expect.objectContaining({ action: 'pause', positionSec: 65.7, durationSec: 600.4 })],
   ]);
+});
+
+test('a film that was left standing doesn’t take back who went on with it elsewhere', () => {
+  open(film);
+  at(65, 600);
+  press('playPause');
+  const paused = api.progress.mock.lastCall;
+  vi.advanceTimersByTime(3_600_000);
+  close();
+  expect(api.progress.mock.calls).toEqual([paused, paused]);
 });
 
 test('nothing plays on while the app is away', () => {

@@ -1,35 +1,45 @@
 import type { TraktScrobbleReq } from '@/api/contracts/integrations';
+import { keepPlace, type Place, sendPlace } from '@/data/keptPlaces';
 import { refreshWatched } from '@/data/watched';
-import {
-  reportChannel,
-  reportProgress,
-  scrobble as sendScrobble,
-  watchTargetOf,
-} from '@/playback/watchReports';
+import { placeOf, reportChannel, scrobble as sendScrobble, watchTargetOf } from '@/playback/watchReports';
 import { currentChannel, currentItem, timers, usePlayer, useProgress } from './playerStore';
 
-const PROGRESS_MS = 20_000;
+const KEPT_MS = 5000;
+/** Every so many times the place is also sent. */
+const TIMES_PER_REPORT = 4;
 /** A channel that is only passed by isn't one that was watched. */
 const HISTORY_MS = 3000;
 
 /** Sent by this player; its end waits for them. */
 let reports: Promise<void>[] = [];
 let startedRef: string | undefined;
+let lastPlace: Place | null = null;
 
 const target = () => watchTargetOf(currentItem(usePlayer.getState())?.canonicalRef ?? '');
 
-export function saveProgress() {
+/** A film that stands keeps the time of its pause: somebody may have gone on with it elsewhere since. */
+function currentPlace() {
   const watched = target();
   const { positionSec, durationSec } = useProgress.getState();
-  const report = watched && reportProgress(watched, positionSec, durationSec);
-  if (report) reports.push(report);
+  const place = watched && placeOf(watched, positionSec, durationSec);
+  const hasMoved =
+    place?.canonicalRef !== lastPlace?.canonicalRef || place?.positionSec !== lastPlace?.positionSec;
+  if (hasMoved) lastPlace = place;
+  return lastPlace;
+}
+
+export function saveProgress() {
+  const place = currentPlace();
+  if (place) reports.push(sendPlace(place));
 }
 
 /** While a film plays. Each start begins a new interval. */
-export function saveProgressRegularly() {
-  timers.progress.start(PROGRESS_MS, () => {
-    saveProgress();
-    saveProgressRegularly();
+export function saveProgressRegularly(times = 1) {
+  timers.progress.start(KEPT_MS, () => {
+    const place = currentPlace();
+    if (times % TIMES_PER_REPORT === 0) saveProgress();
+    else if (place) void keepPlace(place);
+    saveProgressRegularly(times + 1);
   });
 }
 
@@ -61,6 +71,7 @@ export async function endReports() {
   const sent = reports;
   reports = [];
   startedRef = undefined;
+  lastPlace = null;
   if (sent.length === 0) return;
   await Promise.all(sent);
   void refreshWatched();

@@ -2,8 +2,9 @@ import { useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { EpisodeDto, SeriesCardDto } from '@/api/contracts/catalog';
+import { fetchHistory } from '@/data/home/continueWatching';
 import { useTraktLook } from '@/data/links/traktLook';
-import { startOf } from '@/data/titles/progress';
+import { resumeEntries, seriesProgress, startOf } from '@/data/titles/progress';
 import type { TitleStub } from '@/data/titles/titleStub';
 import { NO_COPY, useSeriesState } from '@/data/titles/useSeriesState';
 import { useTitle } from '@/data/titles/useTitle';
@@ -27,12 +28,16 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
     [playlistId, seriesId, tmdbId],
   );
   const state = useSeriesState(copy, detail?.seasons);
-  const { episodes, seasons, progress, target, isAllWatched } = state;
+  const { episodes, seasons, target, isAllWatched } = state;
   const look = useTraktLook(tmdbId);
 
   const { play, noteKey } = useTitlePlay();
-  const start = (episode: EpisodeDto, startPositionSec: number) =>
-    copy && play(() => episodePlayback({ ...copy, name }, ({ id }) => id === episode.id, startPositionSec));
+  const start = (episode: EpisodeDto) =>
+    copy &&
+    play(async () => {
+      const progress = seriesProgress(resumeEntries(await fetchHistory()), copy, episodes);
+      return episodePlayback({ ...copy, name }, ({ id }) => id === episode.id, startOf(progress.of(episode)));
+    });
   const playLabel = target && [
     t(target.startSec > 0 ? 'tv.detail.resume' : 'tv.detail.play'),
     t('tv.detail.epLabel', { s: target.episode.season, e: target.episode.episode }),
@@ -48,7 +53,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
       play={
         playLabel && {
           label: playLabel.join(' · '),
-          start: () => start(target.episode, target.startSec),
+          start: () => start(target.episode),
         }
       }
       noteKey={noteKey}
@@ -58,12 +63,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
         {state.isLoading && <Text style={styles.note}>{t('tv.series.loadingEpisodes')}</Text>}
         {state.isEmpty && <Text style={styles.note}>{t('tv.detail.noEpisodes')}</Text>}
         {copy && episodes.length > 0 && !state.isLoading && (
-          <Seasons
-            key={`${copy.playlistId} ${copy.seriesId}`}
-            state={state}
-            look={look}
-            onPlay={(episode) => start(episode, startOf(progress.of(episode)))}
-          />
+          <Seasons key={`${copy.playlistId} ${copy.seriesId}`} state={state} look={look} onPlay={start} />
         )}
       </View>
     </TitlePage>
