@@ -35,27 +35,32 @@ test('the first start prepares the library, the second has it at once', async ({
 });
 
 test('a changed library is asked for by the stored version, but never between two keys', async ({ page }) => {
+  await page.clock.install();
   await page.goto(APP);
   await expectHome(page);
   await expectStored(page);
   const asked: string[] = [];
   page.on('request', (request) => request.url().includes('/snapshot') && asked.push(request.url()));
   let answer = () => {};
-  const keysBegan = new Promise<void>((resolve) => {
+  const keyCame = new Promise<void>((resolve) => {
     answer = resolve;
   });
   await page.route('**/api/v1/playlists', async (route) => {
-    await keysBegan;
+    await keyCame;
     const response = await route.fetch();
     const playlists: PlaylistDto[] = await response.json();
     await route.fulfill({ json: playlists.map((playlist) => ({ ...playlist, contentHash: 'newer' })) });
   });
   await page.reload();
   await expectHome(page);
-  await press(page, 'Right');
+  await page.clock.pauseAt(Date.now() + 5000);
+  await press(page, 'Right'); // and for the page, the moment after it doesn't end
+  const answered = page.waitForResponse('**/api/v1/playlists');
   answer();
-  for (let i = 0; i < 10; i++) await press(page, 'Right 100 Left 100');
+  await answered;
+  await page.waitForTimeout(1000);
   expect(asked).toEqual([]);
+  await page.clock.resume();
   await expect.poll(() => asked).toEqual([expect.stringMatching(/since=\w+&locale=en$/)]);
 });
 
