@@ -119,6 +119,14 @@ test('answers that come late move nothing, and who has gone down to the matches 
   expect(await days.boundingBox()).toEqual(place);
 });
 
+test('another day waits for its own matches only, not for what runs now', async ({ page }) => {
+  await page.route('**/sports/live', () => {}); // never answered
+  await openMatchDay(page);
+  await expect(focusedIn(page, 'days')).toBeVisible();
+  await press(page, 'Right Enter');
+  await expect(page.getByTestId('leagues')).toBeVisible();
+});
+
 test('OK pressed twice on a team opens its page and follows nobody', async ({ page }) => {
   await openMatchDay(page);
   await expect(focusedIn(page, 'leagues')).toBeVisible();

@@ -11,7 +11,10 @@ export type UpdateManifest = {
   minVersionCode: number | null;
 };
 
-/** The newest build that the service at `base` offers; null when there is none. Fails when that can't be learnt, or isn't to be trusted. */
+/**
+ * The newest build that the service at `base` offers; null when there is none. Fails when that can't be learnt,
+ * or isn't to be trusted.
+ */
 export async function fetchUpdateManifest(base: string): Promise<UpdateManifest | null> {
   const headers = { 'Cache-Control': 'no-cache' };
   const response = await fetch(under(base, '/downloads/quenvix-latest.json'), { headers });

@@ -16,7 +16,7 @@ export function useMatchesOfDay(isoDay: string, isToday: boolean) {
     [day.data, live.data, isToday],
   );
   // With half of them, the leagues would change their places a moment later.
-  const isReady = day.data !== undefined && !live.isLoading;
+  const isReady = day.data !== undefined && !(isToday && live.isLoading);
   return { query: day, isReady, matches: useLiveFixtures(matches) };
 }
 
