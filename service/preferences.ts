@@ -6,6 +6,9 @@ import { hashSecret, isSecret } from './passwords';
 import type { Owner, Routes, Service } from './service';
 import { limitTries } from './tries';
 
+/** They name all hidden groups. */
+const MAX_PREFERENCES_BYTES = 2_000_000;
+
 const DEFAULTS: PreferencesDto = {
   homeLayout: null,
   preferredAudioLang: null,
@@ -48,7 +51,7 @@ export const routes: Routes = (app, service) => {
 
   app.get('/preferences', ({ owner }) => preferencesOf(service, owner));
 
-  app.put('/preferences', async ({ owner, body }, reply) => {
+  app.put('/preferences', { bodyLimit: MAX_PREFERENCES_BYTES }, async ({ owner, body }, reply) => {
     const { newPin, currentPin, ...preferences } = check(PreferencesPutReq, body);
     if (newPin) {
       if (currentPin || pinOf(owner)) await checkPin(owner, currentPin ?? '');

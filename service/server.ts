@@ -13,6 +13,7 @@ import { createPlaylist } from './library/playlists';
 import { relayRoutes, ticketRoutes } from './library/relay';
 import { routes as libraryRoutes } from './library/routes';
 import { keepMatching } from './matching/matching';
+import { isTooDeep } from './nesting';
 import { servePages } from './pages';
 import { routes as followRoutes } from './person/follows';
 import { routes as historyRoutes } from './person/history';
@@ -89,7 +90,7 @@ export async function startServer({
 
   const app = fastify({
     ...(https && { https }),
-    bodyLimit: 2_000_000,
+    bodyLimit: MAX_BODY_BYTES,
     forceCloseConnections: true,
     frameworkErrors: (error, _request, reply) => sendFailure(error, reply),
   }) as unknown as FastifyInstance;
@@ -97,6 +98,11 @@ export async function startServer({
     // Who waited for a list is let go, and what fails from then on is no news.
     if (closing.signal.aborted) return reply.code(503).send();
     return sendFailure(error, reply);
+  });
+  const parseJson = app.getDefaultJsonParser('error', 'error');
+  app.addContentTypeParser<Buffer>('application/json', { parseAs: 'buffer' }, (request, body, done) => {
+    if (isTooDeep(body)) return done(new Failure(400, 'bad_request', 'errors.bad_request'));
+    return parseJson(request, body.toString(), done);
   });
   app.setNotFoundHandler(() => {
     throw new Failure(404, 'not_found', 'errors.not_found');
@@ -149,6 +155,9 @@ export async function startServer({
   }
   return { url: service.publicUrl, service, close };
 }
+
+/** Whoever sends more has a reason, which its route tells. */
+const MAX_BODY_BYTES = 200_000;
 
 const ROOMS: Routes[] = [
   accountRoutes,

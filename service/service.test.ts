@@ -14,6 +14,7 @@ import { HomeRes } from '../src/api/contracts/home';
 import { PlaylistDto, StreamAccess } from '../src/api/contracts/playlists';
 import { PersonDetailDto, SearchRes } from '../src/api/contracts/search';
 import { TitleDetailDto } from '../src/api/contracts/titles';
+import { PreferencesDto } from '../src/api/contracts/userData';
 import { createDevice, testService } from './testService';
 
 const { url, newDevice } = testService('small');
@@ -23,6 +24,13 @@ test.each([
   { what: 'an operation that is none', path: '/nothing', status: 404 },
   { what: 'a name beyond all length', path: `/playlists/${'x'.repeat(200)}/refresh`, status: 414 },
   { what: 'broken JSON', path: '/auth/device', body: '{"deviceKey":', status: 400 },
+  {
+    what: 'JSON of nothing but brackets',
+    path: '/auth/device',
+    body: `{"deviceKey":"long-enough","platform":"androidtv","x":${'['.repeat(1000)}${']'.repeat(1000)}}`,
+    status: 400,
+  },
+  { what: 'more than there is to say', path: '/auth/device', body: ' '.repeat(300_000), status: 413 },
   { what: 'a missing field', path: '/auth/device', body: '{"deviceKey":"long-enough"}', status: 400 },
   { what: 'no session', path: '/follows', body: '{}', status: 401 },
 ])('$what is refused in the form that the app reads', async ({ path, body = '{}', status }) => {
@@ -30,6 +38,13 @@ test.each([
   const response = await fetch(`${url()}/api/v1${path}`, { method: 'POST', headers, body });
   expect(response.status).toBe(status);
   expect(ApiError.parse(await response.json()).error.message).toMatch(/^errors\./);
+});
+
+test('preferences may name all groups of a large library', async () => {
+  const tv = await newDevice('many-groups');
+  const preferences = await tv.get(PreferencesDto, '/preferences');
+  const hiddenGroups = Array.from({ length: 10_000 }, (_, i) => `playlist-of-mine:live:group-${i}`);
+  expect((await tv.call('PUT', '/preferences', { ...preferences, hiddenGroups })).status).toBe(204);
 });
 
 test('a socket that sends what it may not is closed, and the service goes on', async () => {

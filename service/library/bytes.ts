@@ -1,6 +1,8 @@
 import { Readable } from 'node:stream';
 import { createGunzip } from 'node:zlib';
-import { Failure } from '../failure';
+import { tooLarge } from './refusals';
+
+export type Bytes = AsyncIterable<Uint8Array> | Iterable<Uint8Array>;
 
 export async function readAll(body: AsyncIterable<Uint8Array>): Promise<Buffer> {
   const pieces: Uint8Array[] = [];
@@ -8,14 +10,11 @@ export async function readAll(body: AsyncIterable<Uint8Array>): Promise<Buffer> 
   return Buffer.concat(pieces);
 }
 
-export async function* limited(
-  body: AsyncIterable<Uint8Array> | Iterable<Uint8Array>,
-  maxBytes: number,
-): AsyncGenerator<Uint8Array> {
+export async function* limited(body: Bytes, maxBytes: number): AsyncGenerator<Uint8Array> {
   let received = 0;
   for await (const piece of body) {
     received += piece.length;
-    if (received > maxBytes) throw new Failure(413, 'payload_too_large', 'errors.payload_too_large');
+    if (received > maxBytes) throw tooLarge();
     yield piece;
   }
 }

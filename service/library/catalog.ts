@@ -9,6 +9,9 @@ import type {
 /** The longest answer of a provider that is read. */
 export const MAX_LIST_BYTES = 400_000_000;
 
+/** Of a channel or a title. */
+export const MAX_NAME = 300;
+
 /** A provider's whole catalog, in the form in which the app gets it. Ids are set when it is stored. */
 export type ProviderCatalog = {
   categories: Omit<CategoryDto, 'adult'>[];

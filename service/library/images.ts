@@ -1,18 +1,14 @@
 import { mkdirSync, readdirSync, rmSync, statSync } from 'node:fs';
 import { readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import sharp from 'sharp';
 import { z } from 'zod';
 import { check } from '../check';
-import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
 import type { Routes } from '../service';
+import { oneAtATime } from '../sources/oneAtATime';
 import { artHash } from './artHash';
-import { readAll } from './bytes';
-import { fetchOutside } from './outside';
+import { notFound, pictureMaker } from './pictures';
 
-const ANSWER_MS = 15_000;
-const LIMITS = { maxBytes: 20_000_000, accept: 'image/*' };
 const MAX_FILES = 20_000;
 
 const ImageQuery = z.object({ u: z.url(), w: z.coerce.number().int().min(16).max(780) });
@@ -30,7 +26,7 @@ export const routes: Routes = (app, service) => {
   const folder = join(service.dataDir, 'images');
   mkdirSync(folder, { recursive: true });
   let fileCount = keepNewest(folder);
-  const keep = async (file: string, image: Buffer) => {
+  const keep = async (file: string, image: Buffer): Promise<Buffer> => {
     const unfinished = `${file}.${newId()}`;
     try {
       await writeFile(unfinished, image);
@@ -39,36 +35,25 @@ export const routes: Routes = (app, service) => {
     } catch {
       await rm(unfinished, { force: true }); // on a full disk it is made anew each time
     }
+    return image;
   };
+
+  const once = oneAtATime<string, Buffer>();
+  const make = pictureMaker(service);
 
   app.get('/img', { config: { isPublic: true } }, async ({ query }, reply) => {
     const { u: url, w: width } = check(ImageQuery, query);
     const isOurs = url.startsWith(`${service.publicUrl}/provider/art/`);
     const isNamed = () =>
       service.library.prepare('select 1 from art where hash = ? limit 1').get(artHash(url)) !== undefined;
-    if (!isOurs && !isPublicPicture(url) && !isNamed())
-      throw new Failure(404, 'not_found', 'errors.not_found');
+    if (!isOurs && !isPublicPicture(url) && !isNamed()) throw notFound();
     const file = join(folder, `${hashOf(url)}.${width}.webp`);
     const kept = await readFile(file).catch(() => null);
     // A power cut can leave an empty file.
-    const image = kept?.length ? kept : await shrink(url, width);
-    if (image !== kept) await keep(file, image);
+    const image = kept?.length ? kept : await once(file, async () => keep(file, await make(url, width)));
     return reply.header('Cache-Control', 'public, max-age=604800').type('image/webp').send(image);
   });
 };
-
-async function shrink(url: string, width: number): Promise<Buffer> {
-  const { response, body } = await fetchOutside(url, { signal: AbortSignal.timeout(ANSWER_MS), ...LIMITS });
-  const isImage = response.ok && response.headers.get('content-type')?.startsWith('image/');
-  if (!isImage) throw new Failure(404, 'not_found', 'errors.not_found');
-  return sharp(await readAll(body), { limitInputPixels: 50_000_000, density: 144 })
-    .resize({ width, withoutEnlargement: true })
-    .webp({ quality: 82 })
-    .toBuffer()
-    .catch(() => {
-      throw new Failure(404, 'not_found', 'errors.not_found');
-    });
-}
 
 /** Makes room when the folder is full. Returns how many files it holds. */
 function keepNewest(folder: string): number {

@@ -7,7 +7,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { EpisodesRes } from '../../src/api/contracts/catalog';
 import { EpgNowRes } from '../../src/api/contracts/guide';
 import { ContinueWatchingRes, HomeRes } from '../../src/api/contracts/home';
-import type { PlaylistDto } from '../../src/api/contracts/playlists';
+import { type PlaylistDto, StreamAccess } from '../../src/api/contracts/playlists';
 import { startServer } from '../server';
 import { newSubscriber, testProvider } from './testProvider';
 
@@ -42,6 +42,18 @@ test('what a provider refuses is told while the playlist is added', async () => 
     expect(await tv.add({ type: 'm3u', url })).toBe('errors.invalid_endpoint');
   }
   expect((await tv.call('GET', '/playlists')).body).toEqual([]);
+});
+
+test('the address of a plain list stands for the account that it names', async () => {
+  const tv = await newDevice('mailed-address-tv');
+  const url = `${provider.url()}/get.php?username=me&password=secret&type=m3u_plus`;
+  const id = await tv.add({ type: 'xtream', url, username: '', password: '' });
+  expect(await tv.channels(id)).toEqual(['One', '24']);
+  expect(await tv.get(StreamAccess, `/playlists/${id}/stream-access`)).toMatchObject({
+    base: provider.url(),
+    username: 'me',
+    password: 'secret',
+  });
 });
 
 test('an account with untidy answers is taken in, and a later empty one loses nothing', async () => {
@@ -145,11 +157,12 @@ test("a guide that takes its time keeps nobody else's list waiting", async () =>
 });
 
 test.each([
-  { of: 'series', names: ['Harbour S01E01', 'Tide S01E01'], shown: ['Tide', 'Harbour'], ending: 'mp4' },
-  { of: 'channels', names: ['One', 'Two'], shown: ['One', 'Two'], ending: 'ts' },
-])('home has something to show of a list of $of alone', async ({ of, names, shown, ending }) => {
+  { of: 'series alone', names: ['Harbour S01E01', 'Tide S01E01'], shown: ['Tide', 'Harbour'], ending: 'mp4' },
+  { of: 'channels alone', names: ['One', 'Two'], shown: ['One', 'Two'], ending: 'ts' },
+  { of: 'channels but one', names: ['One.mp4', 'Two', 'Three'], shown: ['Two', 'Three'], ending: 'ts' },
+])('home has something to show of a list of $of', async ({ of, names, shown, ending }) => {
   answers['/list'] = names
-    .map((name, i) => `#EXTINF:-1,${name}\nhttp://tv.example/${i}.${ending}\n`)
+    .map((name, i) => `#EXTINF:-1,${name}\nhttp://tv.example/${i}.${name.split('.')[1] ?? ending}\n`)
     .join('');
   const tv = await newDevice(`only-${of}`);
   await tv.add({ type: 'm3u', url: `${provider.url()}/list` });

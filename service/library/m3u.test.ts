@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { adultCategoryIds } from './catalog';
-import { catalogOfM3u, decodeM3u, parseM3u } from './m3u';
+import { catalogOfM3u } from './m3u';
+
+const read = (list: string) => catalogOfM3u([Buffer.from(list)]);
 
 const entry = (info: string, url = 'http://tv.example/live/1') => `#EXTM3U\n#EXTINF:-1 ${info}\n${url}\n`;
 
@@ -9,6 +11,26 @@ test.each([
     name: 'attributes in any order, a comma within one',
     list: entry('group-title="News, Sport" tvg-id="a.it" tvg-name="X",Rai 1'),
     want: { name: 'Rai 1', group: 'News, Sport' },
+  },
+  {
+    name: 'attributes right behind the duration',
+    list: '#EXTINF:-1group-title="Kids" tvg-id="1",One\nhttp://tv.example/1\n',
+    want: { name: 'One', group: 'Kids' },
+  },
+  {
+    name: 'attributes behind the comma',
+    list: '#EXTINF:-1, group-title="CNTV", CCTV-1\nhttp://tv.example/1\n',
+    want: { name: 'CCTV-1', group: 'CNTV' },
+  },
+  {
+    name: 'a name without a comma',
+    list: entry('group-title="Kids" One'),
+    want: { name: 'One', group: 'Kids' },
+  },
+  {
+    name: 'a name with signs of all kinds',
+    list: entry(',E=mc2, "One" a="1"'),
+    want: { name: 'E=mc2, "One" a="1"' },
   },
   { name: 'quotation marks that do not pair up', list: entry('tvg-name="6" TV",Six'), want: { name: 'Six' } },
   { name: 'no name but tvg-name', list: entry('tvg-name="Seven",'), want: { name: 'Seven' } },
@@ -47,42 +69,62 @@ test.each([
     list: `#EXTM3U\n#EXTINF:-1,Lost\n${entry(',One').slice(8)}`,
     want: { name: 'One' },
   },
-])('reads $name', ({ list, want }) => {
-  const { entries } = parseM3u(list);
+])('reads $name', async ({ list, want }) => {
+  const { categories, channels, movies, streamHeaders } = await read(list);
+  const entries = [...channels, ...movies].map(({ name, streamUrl: url }) => ({
+    name,
+    url,
+    group: categories[0]?.name,
+    headers: streamHeaders.get(url ?? ''),
+  }));
   expect(entries).toEqual([expect.objectContaining(want)]);
 });
 
-test('names every guide that the head of a public list does', () => {
-  const { guideUrls } = parseM3u(
+test('names every guide that the head of a public list does', async () => {
+  const { guideUrls } = await read(
     '#EXTM3U x-tvg-url="https://a.example/1.xml.gz, https://a.example/2.xml.gz"',
   );
   expect(guideUrls).toEqual(['https://a.example/1.xml.gz', 'https://a.example/2.xml.gz']);
 });
 
-test('a name in an older encoding spoils no other', () => {
+test('a name in an older encoding spoils no other, wherever the list is cut on its way', async () => {
   const list = Buffer.concat([
-    Buffer.from('Télé – один\n'),
-    Buffer.from('Télé ok\n', 'latin1'),
-    Buffer.from('Zürich'),
+    Buffer.from(entry(',Télé – один')),
+    Buffer.from(entry(',Télé ok'), 'latin1'),
+    Buffer.from(entry(',Zürich').trim()),
   ]);
-  expect(decodeM3u(list)).toBe('Télé – один\nTélé ok\nZürich');
+  for (const size of [1, 7, list.length]) {
+    const pieces = Array.from({ length: Math.ceil(list.length / size) }, (_, i) =>
+      list.subarray(i * size, (i + 1) * size),
+    );
+    const { channels } = await catalogOfM3u(pieces);
+    expect(channels.map(({ name }) => name)).toEqual(['Télé – один', 'Télé ok', 'Zürich']);
+  }
 });
 
-test('an error page is no list', () => {
-  expect(() => parseM3u('<html>Too many connections</html>')).toThrow('playlist_sync_failed');
+test.each([
+  { what: 'an error page', list: ['<html>Too many connections</html>'], failure: 'playlist_sync_failed' },
+  {
+    what: 'a line without an end',
+    list: Array(200).fill('#EXTINF'.repeat(10_000)),
+    failure: 'payload_too_large',
+  },
+])('$what is no list', async ({ list, failure }) => {
+  await expect(catalogOfM3u(list.map((piece) => Buffer.from(piece)))).rejects.toThrow(failure);
 });
 
-test('tells channels, films and episodes apart', () => {
-  const { channels, movies, series, episodes } = catalogOfM3u(
+test('tells channels, films and episodes apart', async () => {
+  const { channels, movies, series, episodes } = await read(
     [
       entry('group-title="IT",Rai 1', 'https://tv.example/rai1.m3u8'),
       entry('group-title="IT",Sky Arte', 'http://tv.example/user/pass/4711'),
+      entry('group-title="IT",Cam', 'http://tv.example/live/cam.flv'),
       entry('group-title="Films",The Long Night (2021) 4K', 'http://tv.example/movie/user/pass/1.mkv'),
       entry('group-title="Shows",Harbour S01 E02', 'http://tv.example/series/user/pass/3.mp4'),
       entry('group-title="Shows",Harbour S01E01', 'http://tv.example/series/user/pass/2.mp4'),
     ].join(''),
   );
-  expect(channels.map(({ name }) => name)).toEqual(['Rai 1', 'Sky Arte']);
+  expect(channels.map(({ name }) => name)).toEqual(['Rai 1', 'Sky Arte', 'Cam']);
   expect(movies).toMatchObject([{ year: 2021, qualityTag: '4K', containerExt: 'mkv' }]);
   expect(series.map(({ name }) => name)).toEqual(['Harbour']);
   expect(episodes.get(series[0]!.extId)?.map(({ season, episode }) => [season, episode])).toEqual([
@@ -94,14 +136,14 @@ test('tells channels, films and episodes apart', () => {
 test.each([
   { name: 'as it says', attributes: ['tvg-chno="7"', ''], numbers: [7, null] },
   { name: 'in its order, when it says nothing', attributes: ['', ''], numbers: [1, 2] },
-])('numbers the channels $name', ({ attributes, numbers }) => {
-  const { channels } = catalogOfM3u(attributes.map((attribute) => entry(`${attribute},One`)).join(''));
+])('numbers the channels $name', async ({ attributes, numbers }) => {
+  const { channels } = await read(attributes.map((attribute) => entry(`${attribute},One`)).join(''));
   expect(channels.map(({ number }) => number)).toEqual(numbers);
 });
 
-test('knows adult groups by name in many languages, or by the mark of all their entries', () => {
+test('knows adult groups by name in many languages, or by the mark of all their entries', async () => {
   const groups = ['XXX', '+18', '18+ VOD', 'Adultos', 'Yetişkin', 'Drama', 'Channel 181', 'Sex Education'];
-  const catalog = catalogOfM3u(
+  const catalog = await read(
     [
       ...groups.map((group) => entry(`group-title="${group}",One`)),
       entry('group-title="Night" censored="1",One'),

@@ -2,7 +2,9 @@ import { isUtf8 } from 'node:buffer';
 import type { CategoryDto } from '../../src/api/contracts/catalog';
 import { Failure } from '../failure';
 import { hashOf } from '../ids';
-import { type ProviderCatalog, qualityOfName, type StreamHeaders, yearOfName } from './catalog';
+import type { Bytes } from './bytes';
+import { MAX_NAME, type ProviderCatalog, qualityOfName, type StreamHeaders, yearOfName } from './catalog';
+import { tooLarge } from './refusals';
 
 type Entry = {
   name: string;
@@ -12,41 +14,29 @@ type Entry = {
   headers: StreamHeaders;
 };
 
-const MAX_NAME = 300;
+/** Nothing honest comes near. A whole list in one line would take gigabytes. */
+const MAX_LINE_BYTES = 10_000_000;
+/** More than the longest real list has room for. */
+const MAX_ENTRIES = 2_000_000;
 
-/** Most lists are UTF-8, and older ones are not. Many were put together from both. */
-export function decodeM3u(bytes: Buffer): string {
-  if (isUtf8(bytes)) return bytes.toString();
-  const older = new TextDecoder('windows-1252');
-  const lines: string[] = [];
-  for (let from = 0; from < bytes.length; ) {
-    const end = bytes.indexOf('\n', from) + 1 || bytes.length;
-    const line = bytes.subarray(from, end);
-    lines.push(isUtf8(line) ? line.toString() : older.decode(line));
-    from = end;
-  }
-  return lines.join('');
-}
-
-/** Reads a list as it is found in the wild. Entries without an address are passed over. */
-export function parseM3u(text: string): { guideUrls: string[]; entries: Entry[] } {
-  const lines = text.replace(/^\uFEFF/, '').split(/\r\n|\r|\n/);
-  if (!lines.some((line) => /^\s*(?:#EXTM3U|#EXTINF|EXTINF:)/i.test(line))) {
-    throw new Failure(422, 'playlist_sync_failed', 'errors.playlist_sync_failed');
-  }
-  const entries: Entry[] = [];
+/** Reads a list as it is found in the wild. Entries without an address are passed over. Returns the guides that it names. */
+async function readM3u(list: Bytes, onEntry: (entry: Entry) => void): Promise<string[]> {
+  let isList = false;
   let guideUrls: string[] = [];
-  let info: { name: string; attributes: Record<string, string> } | null = null;
+  let info: ReturnType<typeof readInfo> | null = null;
   let group = '';
   let headers: StreamHeaders = {};
-  for (const line of lines.map((raw) => raw.trim())) {
+  let entries = 0;
+  const readLine = (line: string) => {
     if (/^#EXTM3U/i.test(line)) {
-      const header = attributesOf(line);
+      isList = true;
+      const header = readInfo(line).attributes;
       guideUrls = (header['x-tvg-url'] ?? header['url-tvg'] ?? header['tvg-url'] ?? '')
         .split(',')
         .map((url) => url.trim());
     } else if (/^(?:#EXTINF|EXTINF:)/i.test(line)) {
-      info = { name: nameOf(line), attributes: attributesOf(line) };
+      isList = true;
+      info = readInfo(line);
     } else if (/^#EXTGRP:/i.test(line)) {
       group = line.slice(8).trim();
     } else if (/^#EXTVLCOPT:http-/i.test(line)) {
@@ -57,7 +47,8 @@ export function parseM3u(text: string): { guideUrls: string[]; entries: Entry[] 
       const [url = '', ending = ''] = line.split('|', 2);
       const name = (info?.name || attributes['tvg-name'] || lastPartOf(url)).slice(0, MAX_NAME);
       if (/^[a-z][\w+.-]*:/i.test(url)) {
-        entries.push({
+        if (++entries > MAX_ENTRIES) throw tooLarge();
+        onEntry({
           name,
           group: attributes['group-title']?.split(';')[0]?.trim() || group,
           url,
@@ -69,13 +60,47 @@ export function parseM3u(text: string): { guideUrls: string[]; entries: Entry[] 
       group = '';
       headers = {};
     }
+  };
+  for await (const lines of linesOf(list)) for (const line of lines) readLine(line.trim());
+  if (!isList) throw new Failure(422, 'playlist_sync_failed', 'errors.playlist_sync_failed');
+  return guideUrls.filter((url) => /^https?:/i.test(url));
+}
+
+/** Some lines at a time. */
+async function* linesOf(list: Bytes): AsyncGenerator<string[]> {
+  let unfinished: Uint8Array[] = [];
+  let length = 0;
+  for await (const piece of list) {
+    const end = Math.max(piece.lastIndexOf(LF), piece.lastIndexOf(CR)) + 1;
+    unfinished.push(end > 0 ? piece.subarray(0, end) : piece);
+    length += piece.length;
+    if (end > 0) {
+      yield textOf(Buffer.concat(unfinished)).split(/\r\n|\r|\n/);
+      unfinished = [piece.subarray(end)];
+      length = piece.length - end;
+    } else if (length > MAX_LINE_BYTES) throw tooLarge();
   }
-  return { guideUrls: guideUrls.filter((url) => /^https?:/i.test(url)), entries };
+  yield [textOf(Buffer.concat(unfinished))];
+}
+
+const [LF, CR] = [0x0a, 0x0d];
+
+/** Most lists are UTF-8, and older ones are not. Many were put together from both. */
+function textOf(lines: Buffer): string {
+  if (isUtf8(lines)) return lines.toString();
+  const older = new TextDecoder('windows-1252');
+  const texts: string[] = [];
+  for (let from = 0; from < lines.length; ) {
+    const end = lines.indexOf(LF, from) + 1 || lines.length;
+    const line = lines.subarray(from, end);
+    texts.push(isUtf8(line) ? line.toString() : older.decode(line));
+    from = end;
+  }
+  return texts.join('');
 }
 
 /** Channels, films and episodes are told apart by their addresses and names. */
-export function catalogOfM3u(text: string): ProviderCatalog {
-  const { guideUrls, entries } = parseM3u(text);
+export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
   const catalog: ProviderCatalog = {
     categories: [],
     channels: [],
@@ -83,7 +108,7 @@ export function catalogOfM3u(text: string): ProviderCatalog {
     series: [],
     episodes: new Map(),
     streamHeaders: new Map(),
-    guideUrls,
+    guideUrls: [],
   };
   const categoryIds = new Map<string, string>();
   const categoryOf = (kind: CategoryDto['kind'], group: string) => {
@@ -101,11 +126,13 @@ export function catalogOfM3u(text: string): ProviderCatalog {
     }
     return id;
   };
-  for (const { name, group, url, attributes, headers } of entries) {
+  const add = ({ name, group, url, attributes, headers }: Entry) => {
     if (headers['User-Agent'] || headers.Referer) catalog.streamHeaders.set(url, headers);
     const logo = attributes['tvg-logo'] || null;
     const path = url.split(/[?#]/)[0]!;
-    const containerExt = /\.(mp4|mkv|avi|mov|m4v|webm|wmv|flv)$/i.exec(path)?.[1]?.toLowerCase() ?? null;
+    const isFiled = /\/(?:movie|series)\//.test(path);
+    const ending = /\.(mp4|mkv|avi|mov|m4v|webm|wmv|flv)$/i.exec(path)?.[1]?.toLowerCase() ?? null;
+    const containerExt = ending === 'flv' && !isFiled ? null : ending; // which is how some send channels
     const place = /^(.*?)S(\d{1,3})[\s._-]*E(\d{1,4})(?!\d)/i.exec(name);
     const marked = isMarkedAdult(attributes) && { adult: true };
     const common = {
@@ -167,7 +194,8 @@ export function catalogOfM3u(text: string): ProviderCatalog {
         streamUrl: url,
       });
     }
-  }
+  };
+  catalog.guideUrls = await readM3u(list, add);
   // As the numbers of an account do, these keep the channels in the order of their list.
   if (catalog.channels.every(({ number }) => number === null)) {
     for (const [i, channel] of catalog.channels.entries()) channel.number = i + 1;
@@ -194,16 +222,24 @@ function headerOf(name: string, value: string): StreamHeaders {
   return /^referr?er$/i.test(name) ? { Referer: value } : {};
 }
 
-function attributesOf(line: string): Record<string, string> {
-  const found = line.matchAll(/(?<![\w-])([\w-]+)=(?:"([^"]*)"|([^\s",]+))/g);
-  return Object.fromEntries(
-    [...found].map(([, name, quoted, bare]) => [name!.toLowerCase(), (quoted ?? bare ?? '').trim()]),
-  );
-}
-
 /** Names what has no name. The rest of an address often holds the account's password. */
 const lastPartOf = (url: string) => url.split(/[?#]/)[0]!.split(/[/@]/).findLast(Boolean) ?? '';
 
-/** What follows the first comma outside quotation marks, or the last comma where those don't pair up. */
-const nameOf = (line: string) =>
-  (/^(?:[^,"]|"[^"]*")*,(.*)$/.exec(line)?.[1] ?? line.slice(line.lastIndexOf(',') + 1)).trim();
+/**
+ * The attributes of a head or an entry, and the entry's name behind them. Many lists forget the space before
+ * the first attribute, or the comma before the name, and some have that comma too early.
+ */
+function readInfo(line: string): { attributes: Record<string, string>; name: string } {
+  const info = line.replace(/^#?(?:EXTM3U|EXTINF:\s*-?[\d.]*)/i, '');
+  const found = [...info.matchAll(ATTRIBUTE)];
+  const attributes = found.map(([, name, value, bare, lateName, lateValue]) => [
+    (name ?? lateName)!.toLowerCase(),
+    (value ?? bare ?? lateValue)!.trim(),
+  ]);
+  const last = found.at(-1);
+  const rest = info.slice(last ? last.index + last[0].length : 0);
+  return { attributes: Object.fromEntries(attributes), name: rest.slice(rest.indexOf(',') + 1).trim() };
+}
+
+/** Each follows the one before. Behind a comma only what has quotation marks is one, since names may have "=". */
+const ATTRIBUTE = /[^,]*?(?<![\w-])([\w-]+)=(?:"([^"]*)"|([^\s",]+))|[\s,]*([\w-]+)="([^"]*)"/gy;

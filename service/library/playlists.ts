@@ -4,7 +4,7 @@ import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
 import type { Owner, Service } from '../service';
 import { openOutside } from './outside';
-import { clearRemoved, refreshPlaylist } from './refresh';
+import { clearRemoved, isResting, refreshPlaylist } from './refresh';
 import { refuseFailed } from './refusals';
 import { accountOf, seal } from './secrets';
 import { type CatalogFile, catalogFile } from './store';
@@ -90,7 +90,8 @@ export function streamAccessOf({ dataDir }: Service, playlist: PlaylistRow): Str
  * Adds what a user has typed, and tells a wrong address or password at once. Some providers take minutes
  * to write a large list; those get their chance when it is taken in.
  */
-export async function addPlaylist(service: Service, owner: Owner, request: PlaylistCreateReq) {
+export async function addPlaylist(service: Service, owner: Owner, typed: PlaylistCreateReq) {
+  const request = withNamedAccount(typed);
   const { type, username, password } = request;
   if (type === 'stalker') throw new Failure(422, 'playlist_missing_mac', 'errors.playlist_missing_mac');
   if (type === 'xtream' && !(username && password)) {
@@ -103,6 +104,15 @@ export async function addPlaylist(service: Service, owner: Owner, request: Playl
   answer.catch(() => {}); // a late refusal shows in the playlist's status
   await Promise.race([answer, new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
   return createPlaylist(service, owner, request);
+}
+
+/** Providers mail the address of a plain list. In the place of a server, it stands for the account that it names. */
+function withNamedAccount(request: PlaylistCreateReq): PlaylistCreateReq {
+  const { origin, pathname, searchParams } = new URL(request.url);
+  const username = searchParams.get('username');
+  const password = searchParams.get('password');
+  if (request.type !== 'xtream' || !username || !password) return request;
+  return { ...request, url: origin + pathname.replace(/\/[^/]*\.php$/, ''), username, password };
 }
 
 async function askProvider({ type, url, username = '', password = '' }: PlaylistCreateReq) {
@@ -169,7 +179,8 @@ export function removePlaylist(service: Service, playlist: PlaylistRow) {
 
 /** Waits for a list that is being taken in for the first time, and says why if that failed. */
 export async function waitForCatalog(service: Service, playlist: PlaylistRow): Promise<CatalogRow> {
-  if (!catalogRow(service, playlist.id)) await refreshPlaylist(service, playlist.id);
+  const isMissing = !catalogRow(service, playlist.id) && !isResting(service, playlist.id);
+  if (isMissing) await refreshPlaylist(service, playlist.id, true);
   const catalog = catalogRow(service, playlist.id);
   if (catalog) return catalog;
   throw notTakenIn(service, playlist);

@@ -4,7 +4,8 @@ import { Failure } from '../failure';
 import type { Service } from '../service';
 import { catalogRow, type PlaylistRow } from './playlists';
 import { accountOf } from './secrets';
-import { addArt, storeEpisodes, whenFree } from './store';
+import { addArt, whenFree } from './store';
+import { renewEpisodes, storedEpisodes } from './storedEpisodes';
 import { filmOfXtream, seriesOfXtream } from './xtream';
 import type { ProviderFacts } from './xtreamAnswers';
 
@@ -67,20 +68,11 @@ export async function episodesOf(
   extId: string,
 ): Promise<EpisodeDto[]> {
   const { library } = service;
-  const read = () =>
-    library
-      .prepare<[string, string], string>(
-        'select json from episodes where playlistId = ? and seriesExtId = ? order by season, episode',
-      )
-      .pluck()
-      .all(playlist.id, extId)
-      .map((json): EpisodeDto => JSON.parse(json));
-  const known = read();
+  const known = await storedEpisodes(library, playlist.id, extId);
   if (playlist.type !== 'xtream') return known;
   try {
     const { episodes } = await seriesOnce(service, playlist, extId);
-    await whenFree(library, () => storeEpisodes(library, playlist.id, extId, episodes));
-    return read();
+    return await renewEpisodes(library, playlist.id, extId, { before: known, now: episodes });
   } catch (error) {
     if (known.length > 0) return known; // better than none
     throw error instanceof Failure

@@ -74,7 +74,7 @@ export function cardsByTmdb<Kind extends TitleKind>(
     .map((row) => cardOf<CardOf[(typeof KIND_OF)[Kind]]>(service, row));
 }
 
-/** Providers append what is new. A library of channels alone would leave home empty: there they stand in. */
+/** Providers append what is new. Channels stand in where a library has hardly anything else. */
 export function recentlyAdded(service: Service, playlistIds: readonly string[], limit: number): ShelfItem[] {
   const listed = <Kind extends ItemKind>(kind: Kind, order: 'asc' | 'desc') =>
     playlistIds.flatMap((playlistId) =>
@@ -89,8 +89,9 @@ export function recentlyAdded(service: Service, playlistIds: readonly string[], 
   const series = listed('s', 'desc').map((data): ShelfItem => ({ type: 'series', data }));
   const inTurn = Array.from({ length: limit }, (_, i) => [movies[i], series[i]]).flat();
   const titles = inTurn.filter((card) => card !== undefined).slice(0, limit);
-  if (titles.length > 0) return titles;
-  return listed('l', 'asc').map((data): ShelfItem => ({ type: 'channel', data }));
+  if (titles.length === limit) return titles;
+  const channels = listed('l', 'asc').map((data): ShelfItem => ({ type: 'channel', data }));
+  return channels.length > titles.length ? channels : titles;
 }
 
 /** What has the words in its name, exact beginnings first. */

@@ -1,16 +1,19 @@
-import { fork } from 'node:child_process';
 import { rmSync } from 'node:fs';
-import { mkdir, rm } from 'node:fs/promises';
+import { mkdir, readdir, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
-import { fileURLToPath } from 'node:url';
 import { Failure } from '../failure';
 import { newId } from '../ids';
 import { preferencesOf } from '../preferences';
 import type { Service } from '../service';
+import { workersBeside } from './beside';
+import { MAX_LIST_BYTES } from './catalog';
 import { downloadLists } from './download';
+import { createListOrder, type ListTicket } from './listOrder';
 import { saveOutside } from './outside';
 import type { PlaylistRow } from './playlists';
 import { createQueue } from './queue';
+import { tooLarge } from './refusals';
+import { createRestList } from './restList';
 import { packedIds, type StoreJob, whenFree } from './store';
 import type { BesideJob, BesideReport } from './takeIn';
 import { MAX_GUIDE_BYTES } from './xmltv';
@@ -29,34 +32,47 @@ const GUIDE_TRIES = 4;
 const GUIDE_REST_MS = 10 * 60_000;
 /** Refreshed at once, so that a slow provider doesn't hold up the others, nor all of them somebody's new list. */
 const REFRESHED_AT_ONCE = 4;
+/** Reading a list in vain that is too large takes more than any other. */
+const TOO_LARGE_REST_MS = 6 * HOUR_MS;
 
 type TakeIn = {
   service: Service;
   /** Null once the catalog can be answered from; its guide may still be on its way. */
   list: Promise<void> | null;
   ending: AbortController;
+  ticket: ListTicket;
 };
 
 /** By playlist. */
 const takeIns = new Map<string, TakeIn>();
 
+const tooLargeOnes = createRestList();
+
+/** Whether a list is left alone until somebody asks for it to be taken in. */
+export const isResting = ({ now }: Service, id: string) => tooLargeOnes.isResting(id, now());
+
 /** Two large lists at once would take the machine's memory. Guides are long, but need little of it. */
-const listsInTurn = createQueue();
+const listsInTurn = createQueue(1, createListOrder());
 const guidesInTurn = createQueue();
+
+const workers = workersBeside<BesideJob, BesideReport>('./takeInProcess.ts', READING_MS);
 
 /**
  * Takes the playlist in anew. Done when the catalog can be answered from; one that fails keeps what it had
  * and says why in its status.
  */
-export function refreshPlaylist(service: Service, id: string): Promise<void> {
+export function refreshPlaylist(service: Service, id: string, isAwaited = false): Promise<void> {
   const before = takeIns.get(id);
-  if (before?.list && !before.ending.signal.aborted) return before.list;
+  if (before?.list && !before.ending.signal.aborted) {
+    before.ticket.isAwaited ||= isAwaited;
+    return before.list;
+  }
   before?.ending.abort();
   const ending = new AbortController();
-  const takeIn: TakeIn = { service, ending, list: null };
+  const takeIn: TakeIn = { service, ending, list: null, ticket: { owner: '', bytes: 0, isAwaited } };
   takeIns.set(id, takeIn);
   const tooLong = setTimeout(() => ending.abort(), TAKE_IN_MS);
-  const taken = takeInList(service, id, ending.signal);
+  const taken = takeInList(service, id, takeIn);
   takeIn.list = taken.then(() => {
     takeIn.list = null;
   });
@@ -72,12 +88,12 @@ export function refreshPlaylist(service: Service, id: string): Promise<void> {
 
 /** Gives the app what has been found since the playlist was stored, as a new version of its catalog. */
 export async function publishFinds(service: Service, id: string): Promise<void> {
+  const find = service.db.prepare<[string], PlaylistRow>('select * from playlists where id = ?');
+  const ticket = { owner: find.get(id)?.owner ?? '', bytes: MAX_LIST_BYTES, isAwaited: false };
   await listsInTurn(async () => {
-    const playlist = service.db
-      .prepare<[string], PlaylistRow>('select * from playlists where id = ?')
-      .get(id);
+    const playlist = find.get(id);
     if (playlist) await runBeside({ type: 'finds', ...storeJob(service, playlist) }, service.closing);
-  });
+  }, ticket);
   service.onStored?.(id);
 }
 
@@ -88,6 +104,8 @@ const storeJob = (service: Service, { id, owner }: PlaylistRow): StoreJob => ({
   now: service.now(),
   locale: preferencesOf(service, owner).locale,
 });
+
+const CLEARING: ListTicket = { owner: '', bytes: 0, isAwaited: true };
 
 /** Clears what removed playlists held, and ends those that are being taken in. */
 export async function clearRemoved(service: Service): Promise<void> {
@@ -104,7 +122,7 @@ export async function clearRemoved(service: Service): Promise<void> {
       const isLeft = (id: string) => !keptIds.has(id);
       if (stored.some(isLeft) || packedIds(dataDir).some(isLeft))
         await runBeside({ type: 'clear', dataDir, keptIds: [...keptIds] }, closing);
-    });
+    }, CLEARING);
   } catch {
     // The next start clears what is left.
   }
@@ -125,7 +143,10 @@ export function keepFresh(service: Service) {
   const isCutOff = ({ id, status }: PlaylistRow) =>
     status === 'pending' || status === 'syncing' || hasGuide.get(id) !== 1;
   const isWanted = (playlist: PlaylistRow) =>
-    (isDue(playlist) || isCutOff(playlist)) && !isAway(playlist) && !takeIns.has(playlist.id);
+    (isDue(playlist) || isCutOff(playlist)) &&
+    !isAway(playlist) &&
+    !isResting(service, playlist.id) &&
+    !takeIns.has(playlist.id);
   const refreshAll = async () => {
     const waiting = db.prepare<[], PlaylistRow>('select * from playlists').all().filter(isWanted).values();
     const refreshNext = async () => {
@@ -150,8 +171,9 @@ const NOT_WANTED = 'not wanted';
 type Guides = { playlistId: string; urls: string[]; missing: string[] };
 
 /** Returns what guides are to be asked for. Others' lists are fetched meanwhile, and read when it's their turn. */
-async function takeInList(service: Service, id: string, signal: AbortSignal): Promise<Guides | null> {
+async function takeInList(service: Service, id: string, { ending, ticket }: TakeIn): Promise<Guides | null> {
   const { db, dataDir } = service;
+  const { signal } = ending;
   try {
     const playlist = db
       .prepare<[string], PlaylistRow>(`update playlists set status = 'syncing' where id = ? returning *`)
@@ -162,8 +184,10 @@ async function takeInList(service: Service, id: string, signal: AbortSignal): Pr
         db.prepare('update playlists set providerExpiresAt = ? where id = ?').run(expiresAt, id),
       );
       const isXtream = playlist.type === 'xtream';
-      const report = await listsInTurn(() =>
-        runBeside({ type: 'list', ...storeJob(service, playlist), isXtream, folder }, signal),
+      Object.assign(ticket, { owner: playlist.owner, bytes: await sizeOf(folder) });
+      const report = await listsInTurn(
+        () => runBeside({ type: 'list', ...storeJob(service, playlist), isXtream, folder }, signal),
+        ticket,
       );
       return { facts, report };
     });
@@ -176,6 +200,7 @@ async function takeInList(service: Service, id: string, signal: AbortSignal): Pr
     return { playlistId: id, urls, missing: report.missing };
   } catch (error) {
     const messageKey = error instanceof Failure ? error.messageKey : 'errors.playlist_sync_failed';
+    if (messageKey === tooLarge().messageKey) tooLargeOnes.rest(id, service.now() + TOO_LARGE_REST_MS);
     if (signal.reason !== NOT_WANTED) noteFailure(service, id, messageKey); // the next start takes it in
     return null;
   }
@@ -225,21 +250,13 @@ async function inFolder<Result>(dataDir: string, work: (folder: string) => Promi
   return work(folder).finally(() => rm(folder, { recursive: true, force: true }));
 }
 
-/** A process that fails, ends without a word or takes too long fails the job. */
+async function sizeOf(folder: string): Promise<number> {
+  const files = await Promise.all((await readdir(folder)).map((name) => stat(join(folder, name))));
+  return files.reduce((sum, { size }) => sum + size, 0);
+}
+
 async function runBeside(job: BesideJob, signal: AbortSignal) {
-  signal.throwIfAborted();
-  const report = await new Promise<BesideReport>((resolve, reject) => {
-    const beside = fork(fileURLToPath(new URL('./takeInProcess.ts', import.meta.url)), {
-      execArgv: ['--import', 'tsx'],
-      signal,
-      timeout: READING_MS,
-      killSignal: 'SIGKILL',
-    });
-    beside.once('message', (report: BesideReport) => resolve(report));
-    beside.on('error', reject);
-    beside.once('exit', () => reject(new Error('The process ended without a word')));
-    beside.send(job);
-  });
+  const report = await workers(job, signal);
   if (report.type === 'done') return report;
   throw new Failure(502, 'playlist_sync_failed', report.messageKey);
 }

@@ -10,4 +10,6 @@ export function refuseFailed({ ok, status }: { ok: boolean; status: number }) {
 
 export const loginRefused = () => new Failure(422, 'playlist_auth_failed', 'errors.playlist_auth_failed');
 
+export const tooLarge = () => new Failure(413, 'payload_too_large', 'errors.playlist_too_large');
+
 export const unreachable = () => new Failure(502, 'playlist_unreachable', 'errors.playlist_unreachable');

@@ -4,6 +4,7 @@ import type { FastifyReply, FastifyRequest } from 'fastify';
 import { z } from 'zod';
 import { PlaylistCreateReq } from '../../src/api/contracts/playlists';
 import { check } from '../check';
+import { listText } from '../portions';
 import type { Routes } from '../service';
 import { guideOf } from './guide';
 import { routes as imageRoutes } from './images';
@@ -122,15 +123,9 @@ export const routes: Routes = (app, service) => {
     const { playlist } = await ready(request);
     const portions = guideOf(service, playlist.id).nowAll();
     async function* text() {
-      let comma = '';
-      yield '{"rows":[';
-      for (const rows of portions) {
-        if (rows.length === 0) continue;
-        yield comma + JSON.stringify(rows).slice(1, -1);
-        comma = ',';
-        await new Promise(setImmediate);
-      }
-      yield ']}';
+      yield '{"rows":';
+      yield* listText(portions);
+      yield '}';
     }
     return reply.type('application/json').send(Readable.from(text()));
   });

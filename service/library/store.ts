@@ -129,7 +129,7 @@ export async function storeCatalog(
       )
       .run({ playlistId });
     for (const [seriesExtId, episodes] of catalog.episodes)
-      storeEpisodes(library, playlistId, seriesExtId, episodes);
+      addEpisodes(library, playlistId, seriesExtId, episodes);
     const stills = library
       .prepare<[string], string | null>(`select json ->> 'stillUrl' from episodes where playlistId = ?`)
       .pluck();
@@ -261,7 +261,7 @@ export async function whenFree(library: Database.Database, write: () => void): P
   }
 }
 
-export function storeEpisodes(
+export function addEpisodes(
   library: Database.Database,
   playlistId: string,
   seriesExtId: string,
@@ -269,9 +269,6 @@ export function storeEpisodes(
 ) {
   const add = library.prepare('insert or replace into episodes values (?, ?, ?, ?, ?)');
   library.transaction(() => {
-    library
-      .prepare('delete from episodes where playlistId = ? and seriesExtId = ?')
-      .run(playlistId, seriesExtId);
     for (const episode of episodes) {
       add.run(playlistId, seriesExtId, episode.season, episode.episode, JSON.stringify(episode));
     }

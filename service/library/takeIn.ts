@@ -1,10 +1,10 @@
 import { createReadStream, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Failure } from '../failure';
-import { limited, readAll, unpacked } from './bytes';
+import { limited, unpacked } from './bytes';
 import { MAX_LIST_BYTES, type ProviderCatalog } from './catalog';
 import { openLibrary } from './library';
-import { catalogOfM3u, decodeM3u } from './m3u';
+import { catalogOfM3u } from './m3u';
 import { removeAllBut, type StoreJob, storeCatalog, storedCatalog } from './store';
 import { likelyGuides, removeOldProgrammes, storeGuide } from './storeGuide';
 import { catalogOfXtream } from './xtreamAnswers';
@@ -78,6 +78,5 @@ async function readCatalog({
   folder: string;
 }): Promise<ProviderCatalog> {
   if (isXtream) return catalogOfXtream((name) => readFileSync(join(folder, name)));
-  const list = limited(await unpacked(createReadStream(join(folder, 'list'))), MAX_LIST_BYTES);
-  return catalogOfM3u(decodeM3u(await readAll(list)));
+  return catalogOfM3u(limited(await unpacked(createReadStream(join(folder, 'list'))), MAX_LIST_BYTES));
 }

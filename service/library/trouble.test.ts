@@ -30,6 +30,16 @@ describe("somebody else's list gets ready in spite of", () => {
     expect(await other.channels(await other.addAccount())).toEqual(['One', '24']);
   });
 
+  // The first test here: later a process is there already.
+  test('a service that may start no process', async () => {
+    const { execPath } = process;
+    process.execPath = '/nowhere/node';
+    const tv = await newDevice('processes');
+    await tv.addAccount();
+    await becomes(tv, { status: 'error', syncError: 'errors.playlist_sync_failed' });
+    process.execPath = execPath;
+  });
+
   test('a provider that begins a list and never ends it, until that one is removed', async () => {
     let isOpen = false;
     answers['/list'] = (response: ServerResponse) => {
@@ -55,6 +65,22 @@ describe("somebody else's list gets ready in spite of", () => {
     answers['/list'] = list(',Same').repeat(10_000);
     await tv.refresh('ready');
     expect(new Set(await tv.channels((await tv.firstPlaylist()).id)).size).toBe(1);
+  });
+
+  test('a list that is too large, which is left alone until somebody asks for it', async () => {
+    let asked = 0;
+    answers['/list'] = (response: ServerResponse) => {
+      asked++;
+      response.end('#EXTINF'.repeat(2_000_000));
+    };
+    const tv = await addList('endless-line');
+    await becomes(tv, { status: 'error', syncError: 'errors.playlist_too_large' });
+    const before = asked;
+    const { id } = await tv.firstPlaylist();
+    expect((await tv.call('GET', `/catalog/${id}/snapshot`)).message).toBe('errors.playlist_too_large');
+    expect(asked).toBe(before);
+    answers['/list'] = list(',Short');
+    await tv.refresh('ready');
   });
 
   test('a guide that fails, and is asked for again', async () => {
@@ -87,16 +113,7 @@ describe("somebody else's list gets ready in spite of", () => {
   test('a login that goes on for megabytes', async () => {
     const tv = await newDevice('login');
     answers['/player_api.php'] = { user_info: { auth: 1 }, more: 'x'.repeat(6_000_000) };
-    expect(await tv.addAccount()).toBe('errors.payload_too_large');
-  });
-
-  test('a service that may start no process', async () => {
-    const { execPath } = process;
-    process.execPath = '/nowhere/node';
-    const tv = await newDevice('processes');
-    await tv.addAccount();
-    await becomes(tv, { status: 'error', syncError: 'errors.playlist_sync_failed' });
-    process.execPath = execPath;
+    expect(await tv.addAccount()).toBe('errors.playlist_too_large');
   });
 
   test('a disk without room for a list, nor for its status, nor for a reminder that falls due', async () => {

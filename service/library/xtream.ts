@@ -1,25 +1,22 @@
-import type { z } from 'zod';
 import type { EpisodeDto } from '../../src/api/contracts/catalog';
 import { readAll } from './bytes';
 import { fetchOutside } from './outside';
 import { loginRefused, refuseFailed } from './refusals';
-import { FilmInfo, Login, type ProviderFacts, parseAnswer, SeriesInfo, XTREAM_LISTS } from './xtreamAnswers';
+import { FilmInfo, Login, type ProviderFacts, parseAnswer, readSeries, XTREAM_LISTS } from './xtreamAnswers';
 
 export type XtreamAccount = { url: string; username: string; password: string };
 
 const API = 'player_api.php';
 const ANSWER_MS = 120_000;
 /** These are read in the service's own process, where everybody waits for it. */
-const MAX_LOGIN_BYTES = 5_000_000;
-const MAX_TITLE_BYTES = 10_000_000;
+const MAX_ANSWER_BYTES = 1_000_000;
+const MAX_SERIES_BYTES = 10_000_000;
 
 export const xtreamGuideUrl = (account: XtreamAccount) => addressOf(account, 'xmltv.php');
 
-export async function loginToXtream(account: XtreamAccount, signal = AbortSignal.timeout(ANSWER_MS)) {
-  const { user_info, server_info } = await call(addressOf(account, API), Login, {
-    signal,
-    maxBytes: MAX_LOGIN_BYTES,
-  });
+export async function loginToXtream(account: XtreamAccount, signal?: AbortSignal) {
+  const answer = await ask(account, {}, MAX_ANSWER_BYTES, signal);
+  const { user_info, server_info } = parseAnswer(answer, Login);
   if (user_info.auth !== 1) throw loginRefused();
   const { timestamp_now: serverNow, time_now: localTime } = server_info;
   const offsetMs =
@@ -35,8 +32,8 @@ export const xtreamLists = (account: XtreamAccount) =>
   XTREAM_LISTS.map((name) => ({ name, url: addressOf(account, API, { action: name }) }));
 
 export async function filmOfXtream(account: XtreamAccount, filmId: string): Promise<ProviderFacts> {
-  const { info } = await askForOne(account, FilmInfo, { action: 'get_vod_info', vod_id: filmId });
-  return info;
+  const wanted = { action: 'get_vod_info', vod_id: filmId };
+  return parseAnswer(await ask(account, wanted, MAX_ANSWER_BYTES), FilmInfo).info;
 }
 
 export async function seriesOfXtream(
@@ -44,7 +41,7 @@ export async function seriesOfXtream(
   seriesId: string,
 ): Promise<{ facts: ProviderFacts; episodes: EpisodeDto[] }> {
   const wanted = { action: 'get_series_info', series_id: seriesId };
-  const { info: facts, episodes } = await askForOne(account, SeriesInfo, wanted);
+  const { info: facts, episodes } = await readSeries(await ask(account, wanted, MAX_SERIES_BYTES));
   return {
     facts,
     episodes: episodes.map(({ id, season, episode_num, title, container_extension, info }) => ({
@@ -65,24 +62,15 @@ export async function seriesOfXtream(
 /** Many put the series and the number before it, or have nothing else: "Harbour Lights - S01E01". */
 const nameOfEpisode = (title: string) => title.replace(/^.*?\bS\d+\s*E\d+\b[\s:.-]*/i, '') || null;
 
-const askForOne = <Answer>(
+async function ask(
   account: XtreamAccount,
-  contract: z.ZodType<Answer>,
   wanted: Record<string, string>,
-) =>
-  call(addressOf(account, API, wanted), contract, {
-    signal: AbortSignal.timeout(ANSWER_MS),
-    maxBytes: MAX_TITLE_BYTES,
-  });
-
-async function call<Answer>(
-  url: string,
-  contract: z.ZodType<Answer>,
-  limits: { signal: AbortSignal; maxBytes: number },
-): Promise<Answer> {
-  const { response, body } = await fetchOutside(url, limits);
+  maxBytes: number,
+  signal = AbortSignal.timeout(ANSWER_MS),
+): Promise<Buffer> {
+  const { response, body } = await fetchOutside(addressOf(account, API, wanted), { signal, maxBytes });
   refuseFailed(response);
-  return parseAnswer(await readAll(body), contract);
+  return readAll(body);
 }
 
 function addressOf(

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { FilmInfo, SeriesInfo } from './xtreamAnswers';
+import { catalogOfXtream, FilmInfo, parseAnswer, readSeries } from './xtreamAnswers';
 
 test.each([
   { info: { backdrop_path: ['http://tv.example/b.jpg'] }, facts: { backdropUrl: 'http://tv.example/b.jpg' } },
@@ -26,8 +26,42 @@ test.each([
   expect(FilmInfo.parse({ info }).info).toMatchObject(facts);
 });
 
-test('episodes are worth more than what is told of their series', () => {
+const HEAP = `{"info":{"name":"One","x":${'['.repeat(1000)}${']'.repeat(1000)}},"episodes":{}}`;
+
+const seriesOf = (answer: unknown) => readSeries(Buffer.from(JSON.stringify(answer)));
+
+test('episodes are worth more than what is told of their series', async () => {
   const episodes = { 1: [{ id: 1, episode_num: 1 }] };
   for (const info of [undefined, null, [], {}])
-    expect(SeriesInfo.parse({ info, episodes }).episodes).toHaveLength(1);
+    expect((await seriesOf({ info, episodes })).episodes).toMatchObject([{ season: 1 }]);
+});
+
+const episodes = (count: number) => [Array.from({ length: count }, (_, i) => ({ id: i, episode_num: i }))];
+
+test('a soap has ten thousand episodes', async () => {
+  expect((await seriesOf({ episodes: episodes(10_000) })).episodes).toHaveLength(10_000);
+});
+
+test('no series has a hundred thousand', async () => {
+  await expect(seriesOf({ episodes: episodes(100_000) })).rejects.toThrow('payload_too_large');
+});
+
+test.each([
+  { what: 'a complaint', answer: '["Too many connections"]' },
+  { what: 'entries that are no episodes', answer: '{"info":{},"episodes":[["none"]]}' },
+  { what: 'half an answer', answer: '{"info":{},"episodes":[[{"id":1,"episode_num":1}' },
+  { what: 'a web page', answer: '<html>' },
+  { what: 'a heap of brackets', answer: HEAP },
+])('$what is no series', async ({ answer }) => {
+  await expect(readSeries(Buffer.from(answer))).rejects.toThrow('playlist_unreachable');
+});
+
+test('nor is it a film', () => {
+  expect(() => parseAnswer(Buffer.from(HEAP), FilmInfo)).toThrow('playlist_unreachable');
+});
+
+test('a name ends at 300 letters', () => {
+  const channels = JSON.stringify([{ stream_id: 1, name: 'a'.repeat(1000) }]);
+  const catalog = catalogOfXtream((list) => Buffer.from(list === 'get_live_streams' ? channels : '[]'));
+  expect(catalog.channels[0]?.name).toHaveLength(300);
 });

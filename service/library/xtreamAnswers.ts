@@ -1,7 +1,10 @@
+import { JSONParser } from '@streamparser/json';
 import { z } from 'zod';
 import type { CategoryDto } from '../../src/api/contracts/catalog';
-import { type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
-import { unreachable } from './refusals';
+import { Failure } from '../failure';
+import { isTooDeep } from '../nesting';
+import { MAX_NAME, type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
+import { tooLarge, unreachable } from './refusals';
 
 /** The answers that make a catalog. */
 export const XTREAM_LISTS = [
@@ -68,6 +71,7 @@ export function catalogOfXtream(answerOf: (list: XtreamList) => Buffer): Provide
 }
 
 export function parseAnswer<Answer>(answer: Buffer, contract: z.ZodType<Answer>): Answer {
+  if (isTooDeep(answer)) throw unreachable();
   try {
     return contract.parse(JSON.parse(answer.toString()));
   } catch {
@@ -77,6 +81,7 @@ export function parseAnswer<Answer>(answer: Buffer, contract: z.ZodType<Answer>)
 
 /** Providers send numbers as texts and leave out what they lack. */
 const text = z.union([z.string().min(1), z.number()]).transform(String);
+const nameText = text.transform((name) => name.slice(0, MAX_NAME));
 const optionalText = text
   .nullish()
   .catch(null)
@@ -104,11 +109,11 @@ export const Login = z.object({
   user_info: z.object({ auth: z.coerce.number(), exp_date: optionalNumber }),
   server_info: z.object({ timestamp_now: z.coerce.number(), time_now: text }).partial().default({}),
 });
-const Categories = listOf(z.object({ category_id: text, category_name: text }));
+const Categories = listOf(z.object({ category_id: text, category_name: nameText }));
 const LiveStreams = listOf(
   z.object({
     num: optionalNumber,
-    name: text,
+    name: nameText,
     stream_id: text,
     stream_icon: optionalText,
     epg_channel_id: optionalText,
@@ -119,7 +124,7 @@ const LiveStreams = listOf(
   }),
 );
 const Title = z.object({
-  name: text,
+  name: nameText,
   cover: optionalText,
   stream_icon: optionalText,
   category_id: optionalText,
@@ -221,31 +226,53 @@ const Info = z.preprocess((info) => (Array.isArray(info) ? {} : info), TitleInfo
 
 export const FilmInfo = z.object({ info: Info });
 
-const Episodes = listOf(
-  z.object({
-    id: text,
-    episode_num: z.coerce.number(),
-    title: optionalText,
-    container_extension: optionalText,
-    season: z.coerce.number(),
-    info: z
-      .object({
-        plot: optionalText,
-        movie_image: optionalText,
-        releasedate: optionalText,
-        air_date: optionalText,
-      })
-      .catch({ plot: null, movie_image: null, releasedate: null, air_date: null }),
-  }),
-);
-/** They come by season, and don't always say theirs again. */
-export const SeriesInfo = z.object({
-  info: z.preprocess((info) => info ?? [], Info),
-  episodes: z.preprocess(
-    (seasons) =>
-      Object.entries(seasons ?? {}).flatMap(([season, episodes]) =>
-        Object.values(episodes ?? []).map((episode) => ({ season, ...(episode as object) })),
-      ),
-    Episodes,
-  ),
+const Episode = z.object({
+  id: text,
+  episode_num: z.coerce.number().int(),
+  title: optionalText,
+  container_extension: optionalText,
+  season: z.coerce.number().int(),
+  info: z
+    .object({
+      plot: optionalText,
+      movie_image: optionalText,
+      releasedate: optionalText,
+      air_date: optionalText,
+    })
+    .catch({ plot: null, movie_image: null, releasedate: null, air_date: null }),
 });
+
+/** Soaps have ten thousand. */
+const MAX_EPISODES = 20_000;
+const PORTION_BYTES = 16_384;
+
+/** What a provider tells of a series. It can be long, and everybody waits while one portion is read. */
+export async function readSeries(answer: Buffer) {
+  if (isTooDeep(answer)) throw unreachable();
+  const parser = new JSONParser({ paths: ['$.info', '$.episodes.*.*'], keepStack: false });
+  const episodes: z.infer<typeof Episode>[] = [];
+  let info: unknown;
+  let entries = 0;
+  parser.onValue = ({ value, stack }) => {
+    if (stack.length === 1) {
+      info = value;
+      return;
+    }
+    entries++;
+    // They come by season, and don't always say theirs again.
+    const { success, data } = Episode.safeParse({ season: stack[2]?.key, ...(value as object) });
+    if (success) episodes.push(data);
+  };
+  try {
+    for (let from = 0; from < answer.length; from += PORTION_BYTES) {
+      parser.write(answer.subarray(from, from + PORTION_BYTES));
+      if (entries > MAX_EPISODES) throw tooLarge();
+      await new Promise(setImmediate);
+    }
+    const isComplaint = episodes.length === 0 && (entries > 0 || info === undefined);
+    if (!parser.isEnded || isComplaint) throw unreachable();
+    return { info: Info.parse(info ?? []), episodes };
+  } catch (error) {
+    throw error instanceof Failure ? error : unreachable(); // something else lives there
+  }
+}

@@ -74,7 +74,7 @@ test('lists stay as they are while days go by, and every item is in a group that
 
 test('the plain list holds what the single calls tell', async () => {
   const { base, account, ask } = await guest();
-  const list = catalogOfM3u(await (await fetch(`${base}/get.php?${account}`)).text());
+  const list = await catalogOfM3u((await fetch(`${base}/get.php?${account}`)).body!);
   expect([list.channels.length, list.movies.length, list.series.length]).toEqual([300, 500, 60]);
   const { episodes } = await ask('get_series_info&series_id=1');
   expect(list.episodes.get(list.series[0]!.extId)!.length).toBe(Object.values(episodes).flat().length);

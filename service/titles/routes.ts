@@ -1,13 +1,25 @@
+import { Readable } from 'node:stream';
 import { z } from 'zod';
 import type { EpisodesRes } from '../../src/api/contracts/catalog';
 import { TitleKind } from '../../src/api/contracts/titles';
 import { check } from '../check';
 import { parseItemId } from '../library/catalog';
 import { ownPlaylist, waitForCatalog } from '../library/playlists';
+import { listText, portionsOf } from '../portions';
 import { localeOf } from '../preferences';
 import type { Routes } from '../service';
 import { completeEpisodes } from './episodes';
 import { personOf, titleOf } from './titles';
+
+/** A soap with ten thousand episodes would hold up everybody as a whole. */
+async function* textOf(seasons: EpisodesRes['seasons']) {
+  yield '{"seasons":{';
+  for (const [i, [season, episodes]] of Object.entries(seasons).entries()) {
+    yield `${i > 0 ? ',' : ''}"${season}":`;
+    yield* listText(portionsOf(episodes));
+  }
+  yield '}}';
+}
 
 const tmdbId = z.coerce.number().int().positive();
 
@@ -23,7 +35,7 @@ export const routes: Routes = (app, service) => {
 
   app.get<{ Params: { playlistId: string; seriesId: string } }>(
     '/catalog/:playlistId/series/:seriesId/episodes',
-    async ({ owner, params, query }): Promise<EpisodesRes> => {
+    async ({ owner, params, query }, reply) => {
       const playlist = ownPlaylist(service, owner, params.playlistId);
       await waitForCatalog(service, playlist);
       const extId = parseItemId(params.seriesId)?.extId ?? params.seriesId;
@@ -32,7 +44,7 @@ export const routes: Routes = (app, service) => {
         seasons[episode.season] ??= [];
         seasons[episode.season]!.push(episode);
       }
-      return { seasons };
+      return reply.type('application/json').send(Readable.from(textOf(seasons)));
     },
   );
 };

@@ -1163,6 +1163,7 @@ export const en = {
     playlist_unreachable: "Couldn't reach the playlist server.",
     playlist_missing_credentials: 'This playlist needs a username and password.',
     playlist_missing_mac: 'This portal needs a device MAC address.',
+    playlist_too_large: 'This playlist is too large.',
     playlist_sync_failed: 'Playlist sync failed. Try refreshing.',
     playlist_sync_partial: 'Playlist synced partially — some items may be missing.',
     provider_limit: 'The provider is rate-limiting requests. Try again shortly.',

@@ -35,8 +35,9 @@ export function PlaylistsSection() {
 
 function PlaylistItem({ playlist }: { playlist: PlaylistDto }) {
   const { t } = useTranslation();
-  const { name, type, status, counts } = playlist;
+  const { name, type, status, syncError, counts } = playlist;
   const { isBusy, errorKey, attempt } = useAttempt();
+  const problemKey = errorKey ?? (status === 'error' ? syncError : null);
   const [isAsking, setAsking] = useState(false);
   const { channels: c, movies: m, series: s } = counts;
   const remove = () => {
@@ -56,7 +57,7 @@ function PlaylistItem({ playlist }: { playlist: PlaylistDto }) {
         <Text style={[text.kicker, status === 'error' && text.error]}>{t(`settings.status_${status}`)}</Text>
       </View>
       <Text style={text.small}>{`${type.toUpperCase()} · ${t('settings.plCounts', { c, m, s })}`}</Text>
-      {errorKey && <Text style={text.error}>{t(errorKey)}</Text>}
+      {problemKey && <Text style={text.error}>{t(problemKey)}</Text>}
       {isAsking ? (
         <>
           <Text style={text.body}>{t('settings.deleteConfirmBody', { name })}</Text>

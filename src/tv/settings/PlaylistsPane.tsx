@@ -66,8 +66,9 @@ type PlaylistRowProps = { playlist: PlaylistDto; place: 'only' | 'active' | 'oth
 
 function PlaylistRow({ playlist, place }: PlaylistRowProps) {
   const { t } = useTranslation();
-  const { id, name, type, status, counts } = playlist;
+  const { id, name, type, status, syncError, counts } = playlist;
   const { isBusy, errorKey, attempt } = useAttempt();
+  const problemKey = errorKey ?? (status === 'error' ? syncError : null);
   const [isAsking, setAsking] = useState(false);
   const { channels: c, movies: m, series: s } = counts;
   return (
@@ -84,7 +85,7 @@ function PlaylistRow({ playlist, place }: PlaylistRowProps) {
         )}
       </Text>
       <ExpiryLine playlist={playlist} />
-      {errorKey && <Text style={styles.alert}>{t(errorKey)}</Text>}
+      {problemKey && <Text style={styles.alert}>{t(problemKey)}</Text>}
       <TVFocusGuideView autoFocus style={styles.actions}>
         {place === 'other' && (
           <TvButton

@@ -1,0 +1,84 @@
+import type { ServerResponse } from 'node:http';
+import sharp from 'sharp';
+import { expect, test, vi } from 'vitest';
+import { testService } from '../testService';
+import { newSubscriber, testProvider } from './testProvider';
+
+const provider = testProvider();
+const { answers } = provider;
+const { url, moveClock } = testService('off');
+
+const HOUR_MS = 3_600_000;
+
+const image = (path: string, width = 92) =>
+  fetch(`${url()}/api/v1/img?w=${width}&u=${encodeURIComponent(provider.url() + path)}`);
+
+/** Adds a list that names the pictures. */
+async function nameInList(paths: readonly string[]) {
+  const entries = paths.map(
+    (path) => `#EXTINF:-1 tvg-logo="${provider.url()}${path}",${path}\nhttp://tv.example${path}\n`,
+  );
+  answers['/list'] = `#EXTM3U\n${entries.join('')}`;
+  const tv = await newSubscriber(url(), provider.url(), `pictures${paths.join()}`);
+  await tv.channels(await tv.add({ type: 'm3u', url: `${provider.url()}/list` }));
+}
+
+const noise =
+  '<feTurbulence baseFrequency="0.05" numOctaves="9"/><feMorphology radius="50" operator="dilate"/>';
+const endless = `<svg xmlns="http://www.w3.org/2000/svg" width="3000" height="3000">
+  <filter id="f" x="0" y="0" width="1" height="1">${noise.repeat(200)}</filter><rect width="3000" height="3000" filter="url(#f)"/></svg>`;
+const plain =
+  '<svg xmlns="http://www.w3.org/2000/svg" width="200" height="100"><rect width="9" height="9"/></svg>';
+
+test('drawings without an end keep nobody from seeing others, and are tried once a day', async () => {
+  const bad = ['/bad1.svg', '/bad2.svg', '/bad3.svg', '/bad4.svg'];
+  const asked: string[] = [];
+  const draws = (path: string, svg: string) => {
+    answers[path] = (response: ServerResponse) => {
+      asked.push(path);
+      response.setHeader('Content-Type', 'image/svg+xml');
+      response.end(svg);
+    };
+  };
+  for (const path of bad) draws(path, endless);
+  draws('/good.svg', plain);
+  answers['/photo.png'] = (response: ServerResponse) => {
+    response.setHeader('Content-Type', 'image/png');
+    const photo = sharp({ create: { width: 400, height: 200, channels: 3, background: 'teal' } }).png();
+    void photo.toBuffer().then((bytes) => response.end(bytes));
+  };
+  await nameInList([...bad, '/good.svg', '/photo.png']);
+
+  const timers = vi.spyOn(globalThis, 'setTimeout');
+  const late = () => timers.mock.calls.filter(([, ms]) => ms === 8000);
+  const answered = Promise.all(bad.map((path) => image(path)));
+  await expect.poll(() => late().length).toBe(2);
+  expect((await image('/photo.png')).status).toBe(200);
+  for (let i = 0; i < bad.length; i++) {
+    await expect.poll(() => late().length).toBeGreaterThan(i);
+    late()[i]![0]();
+  }
+  expect((await answered).map(({ status }) => status)).toEqual([404, 404, 404, 404]);
+  timers.mockRestore();
+  expect((await image('/good.svg')).status).toBe(200);
+
+  asked.length = 0;
+  await moveClock(23 * HOUR_MS);
+  expect((await image(bad[0]!, 300)).status).toBe(404);
+  expect(asked).toEqual([]);
+});
+
+test('a picture that didn’t come is asked for again after ten minutes', async () => {
+  let asked = 0;
+  answers['/late.svg'] = (response: ServerResponse) => {
+    response.statusCode = asked++ === 0 ? 503 : 200;
+    response.setHeader('Content-Type', 'image/svg+xml');
+    response.end(plain);
+  };
+  await nameInList(['/late.svg']);
+  expect((await image('/late.svg')).status).toBe(404);
+  expect((await image('/late.svg')).status).toBe(404);
+  expect(asked).toBe(1);
+  await moveClock(HOUR_MS / 6);
+  expect((await image('/late.svg')).status).toBe(200);
+});

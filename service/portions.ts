@@ -1,0 +1,19 @@
+/** What is long is worked through in portions, and others are answered between them. */
+export const PORTION = 100;
+
+export function* portionsOf<Item>(items: readonly Item[]): Generator<Item[]> {
+  for (let from = 0; from < items.length; from += PORTION) yield items.slice(from, from + PORTION);
+}
+
+/** A list as JSON. */
+export async function* listText(portions: Iterable<readonly unknown[]>): AsyncGenerator<string> {
+  let comma = '';
+  yield '[';
+  for (const portion of portions) {
+    if (portion.length === 0) continue;
+    yield comma + JSON.stringify(portion).slice(1, -1);
+    comma = ',';
+    await new Promise(setImmediate);
+  }
+  yield ']';
+}
