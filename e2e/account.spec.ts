@@ -11,14 +11,22 @@ async function openAccount(page: Page) {
 
 /** What a phone's browser shows at the address of the TV's code. */
 async function register(phone: Page, email: string, mailedCode: () => string) {
+  await startToRegister(phone, email);
+  await phone.getByLabel('Verification code').fill(mailedCode());
+  await phone.keyboard.press('Enter');
+}
+
+async function startToRegister(phone: Page, email: string) {
   await phone.getByLabel('E-mail').fill(email);
   await phone.getByRole('button', { name: 'Continue' }).click();
+  await choosePassword(phone);
+  await expect(phone.getByLabel('Verification code')).toBeVisible();
+}
+
+async function choosePassword(phone: Page) {
   await phone.getByLabel('Password', { exact: true }).fill('password1');
   await phone.getByLabel('Password (again)').fill('password1');
   await phone.getByRole('button', { name: 'Create account' }).click();
-  await expect(phone.getByLabel('Verification code')).toBeVisible();
-  await phone.getByLabel('Verification code').fill(mailedCode());
-  await phone.keyboard.press('Enter');
 }
 
 test('a phone registers, and signs the TV in by its code; the TV’s lists stay', async ({
@@ -75,3 +83,39 @@ test('after signing out, the TV shows a code that signs it in again', async ({
   await expect(phone.getByText('TV linked')).toBeVisible();
   await phone.close();
 });
+
+test('who looks for their code elsewhere finds the page as it was, and can get another', async ({
+  browser,
+  serviceUrl,
+  control,
+}) => {
+  const phone = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  await phone.goto(`${serviceUrl}/account`);
+  await startToRegister(phone, 'eve@example.com');
+  await phone.reload();
+  await expect(phone.getByText('eve@example.com')).toBeVisible();
+  await phone.getByText('Get a new code').click();
+  await choosePassword(phone);
+  await expect(phone.getByText('A code has just been sent.')).toBeVisible();
+  await control.tell('clock', { moveMs: 61_000 });
+  await phone.getByRole('button', { name: 'Create account' }).click();
+  const code = phone.getByLabel('Verification code');
+  await expect(code).toBeVisible();
+  await code.fill(control.mailedCode());
+  await phone.keyboard.press('Enter');
+  await expect(phone.getByLabel('TV code')).toBeVisible();
+  await phone.close();
+});
+
+for (const { when, days } of [
+  { when: 'years behind', days: -20_000 },
+  { when: 'a day ahead', days: 1 },
+]) {
+  test(`a television whose clock is ${when} shows a code that can be used`, async ({ page }) => {
+    await page.clock.install({ time: Date.now() + days * 86_400_000 });
+    await openAccount(page);
+    await expect(page.getByTestId('link-code')).toBeVisible();
+    await page.clock.runFor(10_000);
+    await expect(page.getByText('Waiting for your phone…')).toBeVisible();
+  });
+}

@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { sampleAccount } from './sampleAccount';
 import { test } from './service';
 import { signIn } from './signIn';
-import { APP, expectHome, focusedIn, goTo, press } from './tv';
+import { APP, enterChannels, expectHome, focusedIn, goTo, press, video } from './tv';
 
 async function openPlaylists(page: Page) {
   await goTo(page, 'Settings');
@@ -182,4 +182,50 @@ test('to show more needs the PIN, and Back leads to the row that one came from',
   await page.getByText('Verify').click();
   await expect(pin).toBeHidden();
   expect((await send('GET', '/preferences')).adultMode).toBe('open');
+});
+
+test('the first PIN is asked for no current one, and the next is', async ({ page, serviceUrl, control }) => {
+  await signIn(page, serviceUrl, control);
+  await expectHome(page);
+  await goTo(page, 'Settings');
+  await page.getByTestId('settings-hub').getByText('Preferences', { exact: true }).click();
+  await page.getByText('Change PIN', { exact: true }).click();
+  await expect(page.getByLabel('Current PIN')).toBeHidden();
+  await page.getByLabel('New PIN (4 digits)').fill('4711');
+  await page.getByLabel('Repeat new PIN').fill('4711');
+  await page.getByText('Change PIN', { exact: true }).click();
+  await expect(page.getByText('PIN updated')).toBeVisible();
+  await page.getByLabel('New PIN (4 digits)').fill('1234');
+  await expect(page.getByLabel('Current PIN')).toBeVisible();
+});
+
+test('what another device adds or hides reaches a television that is on, also while it plays', async ({
+  page,
+  serviceUrl,
+  control,
+}) => {
+  const send = await signIn(page, serviceUrl, control);
+  const preferences = await send('GET', '/preferences');
+  await send('PUT', '/preferences', { ...preferences, adultMode: 'open' });
+  await expectHome(page);
+  await openPlaylists(page);
+  const { id } = (await send('GET', '/playlists'))[0];
+  const { base, username, password } = await send('GET', `/playlists/${id}/stream-access`);
+  const url = `${base}/get.php?username=${username}&password=${password}`;
+  await send('POST', '/playlists', { name: 'From the phone', type: 'm3u', url });
+  await expect(page.getByText('From the phone')).toBeVisible();
+
+  await press(page, 'Escape Escape');
+  await goTo(page, 'Live TV');
+  const adults = page.getByTestId('groups').getByText('Adults');
+  await press(page, 'Up');
+  await expect(adults).toBeVisible();
+  await adults.click();
+  await expect(page.getByTestId('channels-title')).toContainText('Adults');
+  await enterChannels(page);
+  await press(page, 'Enter');
+  await expect(video(page)).toBeVisible();
+  await send('PUT', '/preferences', { ...preferences, adultMode: 'hidden' });
+  await expect(video(page)).toHaveCount(0);
+  await expect(adults).toHaveCount(0);
 });

@@ -1,4 +1,14 @@
-import { chmodSync, mkdtempSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import fs, {
+  chmodSync,
+  existsSync,
+  mkdtempSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { syncBuiltinESMExports } from 'node:module';
 import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -75,19 +85,45 @@ test('a folder of the first version goes on: favourites are there, and lists ref
   await expect.poll(left, { timeout: 10_000 }).toEqual([0, 2, 0]);
 });
 
-test('the list of a guest who has been away for months waits until the device is back', async () => {
-  const [tv, guest] = [await start(), await newSubscriber(server!.url, provider.url(), 'away-guest')];
-  for (const device of [tv, guest]) await device.channels(await device.addAccount());
-  await expect.poll(async () => (await guest.firstPlaylist()).status).toBe('ready');
+test('a guest’s list waits while they are away for months, and goes after a year', async () => {
+  const tv = await start();
+  const guest = await newSubscriber(server!.url, provider.url(), 'away-guest');
+  const lost = await newSubscriber(server!.url, provider.url(), 'lost-guest');
+  for (const device of [tv, guest, lost]) await device.channels(await device.addAccount());
+  for (const device of [guest, lost])
+    await expect.poll(async () => (await device.firstPlaylist()).status).toBe('ready');
   const { db } = server!.service;
-  db.exec(
-    `update playlists set lastSyncAt = 1; update devices set lastSeenAt = 1 where deviceKey = 'away-guest'`,
+  db.exec('update playlists set lastSyncAt = 1');
+  const sendAway = db.prepare(
+    'update devices set lastSeenAt = lastSeenAt - ? * 86400000 where deviceKey = ?',
   );
+  sendAway.run(100, 'away-guest');
+  sendAway.run(366, 'lost-guest');
   await stop();
   const back = await start();
   await expect.poll(async () => (await back.firstPlaylist()).lastSyncAt, { timeout: 10_000 }).toMatch('20');
   const left = server!.service.db.prepare('select status from playlists where lastSyncAt = 1').all();
   expect(left).toEqual([{ status: 'ready' }]);
+  const storedIds = server!.service.library.prepare('select playlistId from catalogs');
+  await expect.poll(() => storedIds.all().length, { timeout: 10_000 }).toBe(2);
+});
+
+test('a list can be deleted from a full disk, by the room that is held for it', async () => {
+  const tv = await start();
+  const id = await tv.addAccount();
+  const { db } = server!.service;
+  vi.spyOn(fs, 'statfsSync').mockReturnValue({ bavail: 0, bsize: 4096 } as fs.StatsFs);
+  syncBuiltinESMExports();
+  const isReserveHeld = () => existsSync(join(dataDir, 'reserve'));
+  db.function('isFull', () => Number(isReserveHeld()));
+  db.exec(
+    `create temp trigger full before delete on playlists when isFull() begin select raise(abort, 'full'); end`,
+  );
+  expect(isReserveHeld()).toBe(true);
+  expect((await tv.call('DELETE', `/playlists/${id}`)).status).toBe(204);
+  expect(isReserveHeld()).toBe(true);
+  vi.restoreAllMocks();
+  syncBuiltinESMExports();
 });
 
 test('a damaged library fills up again, and so do damaged and lost answers', async () => {
@@ -133,4 +169,6 @@ test('what keeps the service from starting is said in a sentence', async () => {
   writeFileSync(people, damaged);
   expect(await why()).toMatch('people.db is damaged');
   expect(readFileSync(people).equals(damaged)).toBe(true);
+  writeFileSync(join(dataDir, 'in-use.db'), damaged);
+  expect(await why()).toMatch('in-use.db is damaged');
 });

@@ -6,12 +6,15 @@ import { openDatabase, openSound } from './db';
 import { openSoundLibrary } from './library/library';
 import { playlistsChanges, playlistsSchema } from './library/schema';
 import { personSchema } from './person/schema';
+import { withReserve } from './reserve';
 import { answersSchema } from './sources/answers';
 import { linksSchema } from './sources/links';
 import { traktSchema } from './trakt/schema';
 
 /** Opens all that the service keeps, as the only one that does. */
-export function openDataFolder(dataDir: string) {
+export const openDataFolder = (dataDir: string) => withReserve(dataDir, () => openAll(dataDir));
+
+function openAll(dataDir: string) {
   const release = holdFolder(dataDir);
   try {
     const people = accountsSchema + playlistsSchema + personSchema + linksSchema + traktSchema;
@@ -40,12 +43,13 @@ export function openDataFolder(dataDir: string) {
  */
 function holdFolder(dataDir: string): () => void {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 });
-  const lock = new Database(join(dataDir, 'in-use.db'), { timeout: 2000 });
+  const path = join(dataDir, 'in-use.db');
+  const lock = new Database(path, { timeout: 2000 });
   try {
     lock.exec('begin exclusive');
   } catch (error) {
     lock.close();
-    throw error;
+    throw Object.assign(error as Error, { path });
   }
   return () => lock.close();
 }

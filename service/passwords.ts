@@ -1,17 +1,22 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
+import { createQueue } from './library/queue';
 
 const KEY_BYTES = 32;
-const derive = promisify(scrypt) as (secret: string, salt: Buffer, length: number) => Promise<Buffer>;
+const deriveKey = promisify(scrypt) as (secret: string, salt: Buffer, length: number) => Promise<Buffer>;
+
+/** One at a time: the threads that do it also read the files of everybody's answers. */
+const inTurn = createQueue();
+const derive = (secret: string, salt: Buffer) => inTurn(() => deriveKey(secret, salt, KEY_BYTES));
 
 /** For passwords and PINs: what is stored tells neither. */
 export async function hashSecret(secret: string): Promise<string> {
   const salt = randomBytes(16);
-  return `${salt.toString('base64url')}.${(await derive(secret, salt, KEY_BYTES)).toString('base64url')}`;
+  return `${salt.toString('base64url')}.${(await derive(secret, salt)).toString('base64url')}`;
 }
 
 export async function isSecret(secret: string, stored: string | null | undefined): Promise<boolean> {
   const [salt, key] = (stored ?? '').split('.').map((part) => Buffer.from(part, 'base64url'));
   if (!salt || key?.length !== KEY_BYTES) return false;
-  return timingSafeEqual(await derive(secret, salt, KEY_BYTES), key);
+  return timingSafeEqual(await derive(secret, salt), key);
 }

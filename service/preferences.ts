@@ -49,9 +49,12 @@ export const routes: Routes = (app, service) => {
         throw new Failure(403, 'pin_incorrect', 'errors.pin_incorrect');
     });
 
-  app.get('/preferences', ({ owner }) => preferencesOf(service, owner));
+  app.get(
+    '/preferences',
+    ({ owner }): PreferencesDto => ({ ...preferencesOf(service, owner), hasPin: !!pinOf(owner) }),
+  );
 
-  app.put('/preferences', { bodyLimit: MAX_PREFERENCES_BYTES }, async ({ owner, body }, reply) => {
+  app.put('/preferences', { bodyLimit: MAX_PREFERENCES_BYTES }, async ({ owner, body, session }, reply) => {
     const { newPin, currentPin, ...preferences } = check(PreferencesPutReq, body);
     if (newPin) {
       if (currentPin || pinOf(owner)) await checkPin(owner, currentPin ?? '');
@@ -60,6 +63,7 @@ export const routes: Routes = (app, service) => {
     }
     const json = JSON.stringify(preferences);
     db.prepare('insert or replace into preferences (owner, json) values (?, ?)').run(owner, json);
+    service.push({ owner, exceptDevice: session.deviceId }, { t: 'changed', what: 'preferences' });
     return reply.code(204).send();
   });
 

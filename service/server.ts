@@ -31,6 +31,7 @@ import { createAnswers } from './sources/answers';
 import type { SourceKeys } from './sources/keys';
 import { createSources } from './sources/source';
 import { routes as sportRoutes } from './sports/routes';
+import { isDiskFull } from './startProblem';
 import { routes as subtitleRoutes } from './subtitles/routes';
 import { testControl } from './testControl';
 import { routes as titleRoutes } from './titles/routes';
@@ -197,9 +198,10 @@ function sendFailure(error: FastifyError | Failure, reply: FastifyReply) {
 }
 
 /** The framework's own refusals, in the form that the app reads. */
-function failureOf({ statusCode = 500, message, stack }: FastifyError): Failure {
+function failureOf({ statusCode = 500, code, message, stack }: FastifyError): Failure {
   if (statusCode === 413) return new Failure(413, 'payload_too_large', 'errors.payload_too_large');
   if (statusCode < 500) return new Failure(statusCode, 'bad_request', 'errors.bad_request');
+  if (isDiskFull(code)) return new Failure(507, 'disk_full', 'errors.disk_full');
   console.error(stack ?? message);
   return new Failure(500, 'internal', 'errors.internal');
 }

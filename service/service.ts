@@ -21,7 +21,7 @@ export type Service = {
   /** Where this service is reached, without a slash at the end. */
   publicUrl: string;
   /** Sends a frame to those open sockets of an owner that follow the topic. */
-  push: (to: { owner: Owner; topic?: Topic }, frame: object) => void;
+  push: (to: { owner: Owner; topic?: Topic; exceptDevice?: string }, frame: object) => void;
   /** Whose open sockets follow a topic. */
   followers: (topic: Topic) => Owner[];
   /** Closes the sockets of a device or a user, or all. */

@@ -13,9 +13,11 @@ type Client = { session: Session | null; topics: Set<string> };
 export function createSockets() {
   const clients = new Map<WebSocket, Client>();
 
-  const push: Service['push'] = ({ owner, topic = 'user' }, frame) => {
-    for (const [socket, { session, topics }] of clients)
-      if (session && topics.has(topic) && ownerOf(session) === owner) socket.send(JSON.stringify(frame));
+  const push: Service['push'] = ({ owner, topic = 'user', exceptDevice }, frame) => {
+    for (const [socket, { session, topics }] of clients) {
+      const isMeant = session && ownerOf(session) === owner && session.deviceId !== exceptDevice;
+      if (isMeant && topics.has(topic)) socket.send(JSON.stringify(frame));
+    }
   };
 
   const followers: Service['followers'] = (topic) => {

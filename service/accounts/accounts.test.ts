@@ -1,6 +1,13 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { AuthSession, LinkCodeRes, LinkedDevicesRes } from '../../src/api/contracts/auth';
+import { PreferencesDto } from '../../src/api/contracts/userData';
+import { hashSecret } from '../passwords';
 import { createDevice, type TestDevice, testService } from '../testService';
+
+vi.mock(import('../passwords'), async (load) => {
+  const passwords = await load();
+  return { ...passwords, hashSecret: vi.fn(passwords.hashSecret) };
+});
 
 const { url, moveClock, newDevice, mailedCode, signUp } = testService('off');
 
@@ -85,6 +92,38 @@ test('a code never takes along what belongs to an account', async () => {
   expect(await labelsOf(victim)).toEqual(['Mine']);
 });
 
+test('the code of a television that was signed out is worth nothing', async () => {
+  const [phone, tv] = [await newDevice('code-phone'), await newDevice('television-with-code')];
+  await signUp(phone, 'code@example.com');
+  await tv.session(login(tv, 'code@example.com'));
+  const code = await linkCodeOf(tv);
+  const { deviceId } = await tv.get(AuthSession, '/auth/session');
+  await phone.call('POST', `/auth/devices/${deviceId}/unlink`);
+  expect((await phone.call('POST', '/auth/link/claim', { code })).code).toBe('link_code_invalid');
+});
+
+test('a guest’s PIN goes along into a new account, and never replaces that of one', async () => {
+  const [first, second] = [await newDevice('pin-first'), await newDevice('pin-second')];
+  const isPin = async (device: TestDevice, pin: string) =>
+    (await device.call('POST', '/preferences/verify-pin', { pin })).status === 204;
+  for (const [device, newPin] of [
+    [first, '1111'],
+    [second, '2222'],
+  ] as const) {
+    const preferences = await device.get(PreferencesDto, '/preferences');
+    expect(preferences.hasPin).toBe(false);
+    await device.call('PUT', '/preferences', { ...preferences, newPin });
+    expect((await device.get(PreferencesDto, '/preferences')).hasPin).toBe(true);
+  }
+  await signUp(first, 'pin@example.com');
+  await second.session(login(second, 'pin@example.com'));
+  expect([await isPin(first, '1111'), await isPin(second, '1111'), await isPin(second, '2222')]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+});
+
 test('mailed codes register and reset once, and old ones no more', async () => {
   const phone = await newDevice('mail-phone');
   const email = 'mail@example.com';
@@ -107,7 +146,46 @@ test('mailed codes register and reset once, and old ones no more', async () => {
   expect((await login(phone, email, 'longer still')).status).toBe(200);
 });
 
-test('guesses are limited, also when they come all at once', async () => {
+test('a code is good only on the device that asked for it, with the password given there', async () => {
+  const [owner, stranger] = [await newDevice('named-owner'), await newDevice('named-stranger')];
+  const email = 'named@example.com';
+  const start = (device: TestDevice, password: string) =>
+    device.call('POST', '/auth/register/start', { email, password });
+  await start(owner, 'of the owner');
+  const code = mailedCode();
+  expect((await start(stranger, 'of a stranger')).code).toBe('rate_limited');
+  await moveClock(61_000);
+  await start(stranger, 'of a stranger');
+  const verify = (sent: string) => owner.call('POST', '/auth/register/verify', { email, code: sent });
+  expect((await verify(mailedCode())).code).toBe('otp_invalid');
+  await owner.session(verify(code));
+  expect((await login(owner, email, 'of a stranger')).code).toBe('invalid_credentials');
+  expect((await login(owner, email, 'of the owner')).status).toBe(200);
+});
+
+test('a forgotten password is set also where five devices are gone, and only for the right code', async () => {
+  const phones = await Promise.all([1, 2, 3, 4, 5, 6].map((number) => newDevice(`cleared-${number}`)));
+  const sixth = phones[5]!;
+  const email = 'cleared@example.com';
+  await signUp(phones[0]!, email);
+  for (const phone of phones.slice(1, 5)) {
+    await moveClock(120_000);
+    await phone.session(login(phone, email));
+    await phone.call('GET', '/playlists');
+  }
+  await sixth.call('POST', '/auth/password/forgot', { email });
+  const reset = (code: string) =>
+    sixth.call('POST', '/auth/password/reset', { email, code, newPassword: 'longer still' });
+  vi.mocked(hashSecret).mockClear();
+  expect((await reset('wrong')).code).toBe('otp_invalid');
+  expect(hashSecret).not.toHaveBeenCalled();
+  await sixth.session(reset(mailedCode()));
+  expect((await sixth.get(LinkedDevicesRes, '/auth/devices')).used).toBe(5);
+  expect((await phones[0]!.call('GET', '/playlists')).code).toBe('session_revoked');
+  expect((await phones[1]!.call('GET', '/playlists')).status).toBe(200);
+});
+
+test('guesses are limited, also when they come all at once, and lock out strangers only', async () => {
   const [phone, stranger] = [await newDevice('guess-phone'), await newDevice('guess-stranger')];
   await signUp(phone, 'guess@example.com');
   const answers = await Promise.all(
@@ -115,6 +193,13 @@ test('guesses are limited, also when they come all at once', async () => {
   );
   const refused = answers.filter(({ code }) => code === 'rate_limited');
   expect(refused.length).toBe(20);
+  const another = await newDevice('guess-another');
+  expect((await login(another, 'guess@example.com')).code).toBe('rate_limited');
+  const { deviceId } = await phone.get(AuthSession, '/auth/session');
+  await phone.call('POST', `/auth/devices/${deviceId}/unlink`);
+  phone.forget();
+  await phone.register();
+  expect((await login(phone, 'guess@example.com')).status).toBe(200);
   await moveClock(16 * 60_000);
   expect((await login(stranger, 'guess@example.com')).status).toBe(200);
 });

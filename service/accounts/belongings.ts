@@ -41,11 +41,13 @@ export function moveBelongings(service: Service, from: Owner, to: Owner) {
   }
 }
 
-export function deleteBelongings(service: Service, owner: Owner) {
-  // The sites are told that nobody is signed in there any more.
-  unlink(service, owner);
-  logOut(service, owner);
-  for (const table of OWNED) service.db.prepare(`delete from ${table} where owner = ?`).run(owner);
+export function deleteBelongings(service: Service, owners: readonly Owner[]) {
+  for (const owner of owners) {
+    // The sites are told that nobody is signed in there any more.
+    unlink(service, owner);
+    logOut(service, owner);
+    for (const table of OWNED) service.db.prepare(`delete from ${table} where owner = ?`).run(owner);
+  }
   void clearRemoved(service);
 }
 

@@ -7,7 +7,8 @@ import type { Service } from '../service';
 
 const LIFE_MS = 15 * 60_000;
 
-type Purpose = 'register' | 'reset';
+/** Whom a code is for. It works only on the device that asked for it: anybody can name somebody's address. */
+type Letter = { email: string; purpose: 'register' | 'reset'; deviceId: string };
 
 /**
  * Sends a code to an address and returns when it ends. This service has no mail server: letters go to a
@@ -15,15 +16,15 @@ type Purpose = 'register' | 'reset';
  */
 export function mailCode(
   { db, now, dataDir }: Service,
-  email: string,
-  purpose: Purpose,
+  { email, purpose, deviceId }: Letter,
   passwordHash: string | null = null,
 ): number {
   const code = `${randomInt(1_000_000)}`.padStart(6, '0');
   const expiresAt = now() + LIFE_MS;
+  db.prepare('delete from letters where expiresAt < ?').run(now());
   db.prepare(
-    'insert or replace into mailedCodes (email, purpose, codeHash, password, expiresAt) values (?, ?, ?, ?, ?)',
-  ).run(email, purpose, hashOf(code), passwordHash, expiresAt);
+    'insert or replace into letters (email, purpose, deviceId, codeHash, password, expiresAt) values (?, ?, ?, ?, ?, ?)',
+  ).run(email, purpose, deviceId, hashOf(code), passwordHash, expiresAt);
   const outbox = join(dataDir, 'outbox');
   mkdirSync(outbox, { recursive: true });
   const letter = join(outbox, `${now()}-${newId()}.txt`);
@@ -35,15 +36,17 @@ export function mailCode(
 /** Each code works once. Returns the hash of the password that a registration came with. */
 export function useMailedCode(
   { db, now }: Service,
-  email: string,
-  purpose: Purpose,
+  { email, purpose, deviceId }: Letter,
   code: string,
 ): string | null {
-  const mailed = db
-    .prepare<[string, string, string, number], { password: string | null }>(
-      'delete from mailedCodes where email = ? and purpose = ? and codeHash = ? and expiresAt >= ? returning password',
+  const letter = db
+    .prepare<[string, string, string, string, number], { password: string | null }>(
+      `delete from letters where email = ? and purpose = ? and deviceId = ? and codeHash = ? and expiresAt >= ?
+       returning password`,
     )
-    .get(email, purpose, hashOf(code), now());
-  if (!mailed) throw new Failure(400, 'otp_invalid', 'errors.otp_invalid');
-  return mailed.password;
+    .get(email, purpose, deviceId, hashOf(code), now());
+  if (!letter) throw codeInvalid();
+  return letter.password;
 }
+
+export const codeInvalid = () => new Failure(400, 'otp_invalid', 'errors.otp_invalid');

@@ -19,19 +19,23 @@ import { check } from '../check';
 import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
 import { hashSecret, isSecret } from '../passwords';
-import type { Routes, Service } from '../service';
-import { limitTries } from '../tries';
+import { withReserve } from '../reserve';
+import type { Routes, Service, Session } from '../service';
+import { createLimit, limitTries } from '../tries';
 import { deleteBelongings } from './belongings';
-import { mailCode, useMailedCode } from './mailedCodes';
+import { forgetAway } from './forgetAway';
+import { codeInvalid, mailCode, useMailedCode } from './mailedCodes';
 import {
   claimLinkCode,
   describeSession,
   linkedDevices,
   MAX_DEVICES,
+  makeRoomFor,
   noteDevice,
   revokeSessions,
   sessionOf,
   startSession,
+  triesFor,
 } from './sessions';
 
 const LINK_CODE_MS = 10 * 60_000;
@@ -42,7 +46,9 @@ type User = { id: string; email: string; password: string | null };
 
 export const routes: Routes = (app, service) => {
   const { db, now } = service;
+  forgetAway(service);
   const limited = limitTries(now);
+  const letters = createLimit(now, { max: 1, windowMs: 60_000, messageKey: 'errors.letter_sent' });
   const findUser = (email: string) =>
     db.prepare<[string], User>('select * from users where email = ?').get(email);
   const userOf = ({ session }: FastifyRequest) => {
@@ -74,17 +80,21 @@ export const routes: Routes = (app, service) => {
     return { exists: findUser(email) !== undefined };
   });
 
-  app.post('/auth/register/start', async (request): Promise<RegisterStartRes> => {
-    const { email, password } = check(RegisterStartReq, request.body);
+  app.post('/auth/register/start', async ({ body, session }): Promise<RegisterStartRes> => {
+    const { email, password } = check(RegisterStartReq, body);
     if (findUser(email)) throw new Failure(409, 'email_taken', 'errors.email_taken');
-    const expiresAt = mailCode(service, email, 'register', await hashSecret(password));
+    letters.count(email);
+    const letter = { email, purpose: 'register', deviceId: session.deviceId } as const;
+    const expiresAt = mailCode(service, letter, await hashSecret(password));
     return { ok: true, expiresAt: new Date(expiresAt).toISOString() };
   });
 
   app.post('/auth/register/verify', ({ body, session }) => {
     const { email, code } = check(RegisterVerifyReq, body);
+    const letter = { email, purpose: 'register', deviceId: session.deviceId } as const;
     const register = db.transaction(() => {
-      const passwordHash = useMailedCode(service, email, 'register', code);
+      const passwordHash = useMailedCode(service, letter, code);
+      letters.clear(email);
       return startSession(service, { ...session, userId: createUser(service, email, passwordHash) });
     });
     return limited(`code:${email}`, register);
@@ -92,7 +102,7 @@ export const routes: Routes = (app, service) => {
 
   app.post('/auth/login', async ({ body, session }) => {
     const { email, password } = check(LoginReq, body);
-    const user = await limited(`login:${email}`, async () => {
+    const user = await limited(`login:${triesFor(service, email, session.deviceId)}`, async () => {
       const found = findUser(email);
       if (found && (await isSecret(password, found.password))) return found;
       throw new Failure(401, 'invalid_credentials', 'errors.invalid_credentials');
@@ -106,28 +116,34 @@ export const routes: Routes = (app, service) => {
     throw new Failure(503, 'integration_unavailable', 'errors.integration_unavailable');
   });
 
-  app.post('/auth/password/forgot', ({ body }, reply) => {
+  app.post('/auth/password/forgot', ({ body, session }, reply) => {
     const { email } = check(PasswordForgotReq, body);
-    if (findUser(email)) mailCode(service, email, 'reset');
+    const { deviceId } = session;
+    letters.count(triesFor(service, email, deviceId));
+    if (findUser(email)) mailCode(service, { email, purpose: 'reset', deviceId });
     return reply.code(204).send();
   });
 
   app.post('/auth/password/reset', async ({ body, session }) => {
     const { email, code, newPassword } = check(PasswordResetReq, body);
+    const { deviceId } = session;
+    const name = triesFor(service, email, deviceId);
+    await limited(`code:${name}`, () => useMailedCode(service, { email, purpose: 'reset', deviceId }, code));
+    letters.clear(name);
     const passwordHash = await hashSecret(newPassword);
-    const reset = db.transaction(() => {
-      useMailedCode(service, email, 'reset', code);
-      const user = findUser(email)!;
+    return db.transaction(() => {
+      const user = findUser(email);
+      if (!user) throw codeInvalid(); // deleted since the letter
       setPassword(user, passwordHash);
-      return startSession(service, { ...session, userId: user.id });
-    });
-    return limited(`code:${email}`, reset);
+      makeRoomFor(service, { deviceId, userId: user.id });
+      return startSession(service, { deviceId, userId: user.id });
+    })();
   });
 
   app.post('/auth/password/change', async (request, reply) => {
     const { currentPassword, newPassword } = check(PasswordChangeReq, request.body);
     const user = userOf(request);
-    await checkPassword(user, currentPassword);
+    await checkPassword(user, currentPassword, request.session);
     setPassword(user, await hashSecret(newPassword));
     return reply.code(204).send();
   });
@@ -135,13 +151,16 @@ export const routes: Routes = (app, service) => {
   app.post('/auth/account/delete', async (request) => {
     const { password } = check(AccountDeleteReq, request.body);
     const user = userOf(request);
-    await checkPassword(user, password);
-    return db.transaction(() => {
-      deleteBelongings(service, `user:${user.id}`);
+    await checkPassword(user, password, request.session);
+    const remove = db.transaction(() => {
+      deleteBelongings(service, [`user:${user.id}`]);
       revokeSessions(service, user.id);
+      // The sessions themselves stay, or the other devices wouldn't be told.
+      db.prepare('update sessions set userId = null where userId = ?').run(user.id);
       db.prepare('delete from users where id = ?').run(user.id);
       return startSession(service, { ...request.session, userId: null });
-    })();
+    });
+    return withReserve(service.dataDir, remove);
   });
 
   app.get('/auth/devices', (request): LinkedDevicesRes => {
@@ -190,8 +209,8 @@ export const routes: Routes = (app, service) => {
   });
 
   /** An account without a password has none to ask for. */
-  const checkPassword = ({ email, password }: User, given: string) =>
-    limited(`login:${email}`, async () => {
+  const checkPassword = ({ email, password }: User, given: string, { deviceId }: Session) =>
+    limited(`login:${triesFor(service, email, deviceId)}`, async () => {
       if (password !== null && !(await isSecret(given, password)))
         throw new Failure(403, 'invalid_credentials', 'errors.invalid_credentials');
     });

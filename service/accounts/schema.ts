@@ -14,7 +14,7 @@ export const accountsSchema = `
     createdAt integer not null,
     lastSeenAt integer not null
   ) strict;
-  -- Only a token's hash is kept. A revoked session stays, so that its device can be told.
+  -- Only a token's hash is kept. A revoked session stays: its device can be told, and is known to its user.
   create table if not exists sessions (
     tokenHash text primary key,
     deviceId text not null references devices (id) on delete cascade,
@@ -22,13 +22,16 @@ export const accountsSchema = `
     revoked integer not null default 0,
     createdAt integer not null
   ) strict;
-  create table if not exists mailedCodes (
+  -- The codes of former versions belonged to no device, and lasted for minutes.
+  drop table if exists mailedCodes;
+  create table if not exists letters (
     email text not null,
     purpose text not null,
+    deviceId text not null references devices (id) on delete cascade,
     codeHash text not null,
     password text,
     expiresAt integer not null,
-    primary key (email, purpose)
+    primary key (email, purpose, deviceId)
   ) strict;
   create table if not exists linkCodes (
     code text primary key,

@@ -9,7 +9,7 @@ import { moveBelongings } from './belongings';
 export const MAX_DEVICES = 5;
 
 /** A device that has been away for longer starts anew, and no longer counts among its user's. */
-const LIFE_MS = 365 * 86_400_000;
+export const LIFE_MS = 365 * 86_400_000;
 const NOTE_SEEN_EVERY_MS = 60_000;
 
 type SessionRow = Session & { revoked: 0 | 1; lastSeenAt: number };
@@ -56,7 +56,7 @@ export function startSession(service: Service, { deviceId, userId }: Session): A
   const token = randomBytes(32).toString('base64url');
   db.transaction(() => {
     if (userId) refuseTooManyDevices(service, userId, deviceId);
-    db.prepare('update sessions set revoked = 1, userId = null where deviceId = ?').run(deviceId);
+    db.prepare('update sessions set revoked = 1 where deviceId = ?').run(deviceId);
     db.prepare('insert into sessions (tokenHash, deviceId, userId, createdAt) values (?, ?, ?, ?)').run(
       hashOf(token),
       deviceId,
@@ -94,7 +94,7 @@ export function claimLinkCode(service: Service, code: string, userId: string) {
 export function revokeSessions({ db, disconnect }: Service, userId: string, deviceId?: string): boolean {
   const { changes } = db
     .prepare(
-      'update sessions set revoked = 1, userId = null where userId = ? and deviceId = coalesce(?, deviceId)',
+      'update sessions set revoked = 1 where userId = ? and deviceId = coalesce(?, deviceId) and not revoked',
     )
     .run(userId, deviceId ?? null);
   disconnect({ userId, ...(deviceId && { deviceId }) });
@@ -115,6 +115,17 @@ export function describeSession({ db }: Service, token: string, { deviceId, user
   };
 }
 
+/**
+ * The name under which tries for an account count. Strangers share one, since devices cost nothing; one that its
+ * user has signed in on before has its own, or any guest could lock them out.
+ */
+export function triesFor({ db }: Service, email: string, deviceId: string): string {
+  const isKnown = db
+    .prepare('select 1 from sessions join users on users.id = userId where email = ? and deviceId = ?')
+    .get(email, deviceId);
+  return isKnown ? `${email} ${deviceId}` : email;
+}
+
 type DeviceRow = Pick<LinkedDeviceDto, 'id' | 'platform' | 'model' | 'name'> & {
   createdAt: number;
   lastSeenAt: number;
@@ -125,11 +136,20 @@ export const linkedDevices = ({ db, now }: Service, userId: string) =>
   db
     .prepare<[string, number], DeviceRow>(
       `select devices.* from devices join sessions on deviceId = devices.id
-       where userId = ? and lastSeenAt >= ? order by lastSeenAt desc`,
+       where userId = ? and not revoked and lastSeenAt >= ? order by lastSeenAt desc`,
     )
     .all(userId, now() - LIFE_MS);
 
+const otherDevices = (service: Service, userId: string, deviceId: string) =>
+  linkedDevices(service, userId).filter(({ id }) => id !== deviceId);
+
 function refuseTooManyDevices(service: Service, userId: string, deviceId: string) {
-  const others = linkedDevices(service, userId).filter(({ id }) => id !== deviceId);
-  if (others.length >= MAX_DEVICES) throw new Failure(403, 'device_limit', 'errors.device_limit');
+  if (otherDevices(service, userId, deviceId).length >= MAX_DEVICES)
+    throw new Failure(403, 'device_limit', 'errors.device_limit');
+}
+
+/** Lets a device in by signing out what was away longest: there may be none left to do it from. */
+export function makeRoomFor(service: Service, { deviceId, userId }: Session & { userId: string }) {
+  for (const { id } of otherDevices(service, userId, deviceId).slice(MAX_DEVICES - 1))
+    revokeSessions(service, userId, id);
 }

@@ -5,6 +5,7 @@ import { z } from 'zod';
 import { PlaylistCreateReq } from '../../src/api/contracts/playlists';
 import { check } from '../check';
 import { listText } from '../portions';
+import { withReserve } from '../reserve';
 import type { Routes } from '../service';
 import { guideOf } from './guide';
 import { routes as imageRoutes } from './images';
@@ -41,13 +42,20 @@ export const routes: Routes = (app, service) => {
     playlistsOf(service, owner).map((playlist) => describePlaylist(service, playlist)),
   );
 
-  app.post('/playlists', async ({ owner, body }) => {
+  const tellOthers = ({ owner, session }: FastifyRequest) =>
+    service.push({ owner, exceptDevice: session.deviceId }, { t: 'changed', what: 'playlists' });
+
+  app.post('/playlists', async (request) => {
+    const { owner, body } = request;
     const id = await addPlaylist(service, owner, check(PlaylistCreateReq, body));
+    tellOthers(request);
     return describePlaylist(service, ownPlaylist(service, owner, id));
   });
 
-  app.delete<OfPlaylist>('/playlists/:playlistId', ({ owner, params }, reply) => {
-    removePlaylist(service, ownPlaylist(service, owner, params.playlistId));
+  app.delete<OfPlaylist>('/playlists/:playlistId', (request, reply) => {
+    const playlist = ownPlaylist(service, request.owner, request.params.playlistId);
+    withReserve(service.dataDir, () => removePlaylist(service, playlist));
+    tellOthers(request);
     return reply.code(204).send();
   });
 

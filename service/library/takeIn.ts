@@ -1,6 +1,7 @@
 import { createReadStream, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Failure } from '../failure';
+import { withReserve } from '../reserve';
 import { limited, unpacked } from './bytes';
 import { MAX_LIST_BYTES, type ProviderCatalog } from './catalog';
 import { openLibrary } from './library';
@@ -36,7 +37,7 @@ export async function workBeside(job: BesideJob): Promise<BesideReport> {
   const library = openLibrary(job.dataDir);
   try {
     if (job.type === 'clear') {
-      removeAllBut(library, job.dataDir, job.keptIds);
+      withReserve(job.dataDir, () => removeAllBut(library, job.dataDir, job.keptIds));
       return { type: 'done', guideUrls: [], missing: [] };
     }
     if (job.type === 'guide') {

@@ -202,7 +202,7 @@ test('without a PIN none is right; one that is set has to be known, and guesses 
   expect([await change('', '5555'), await change('1234', '5555'), await verify('5555')]).toEqual([
     403, 204, 204,
   ]);
-  expect(await tv.get(PreferencesDto, '/preferences')).toEqual(preferences);
+  expect(await tv.get(PreferencesDto, '/preferences')).toEqual({ ...preferences, hasPin: true });
 
   const guesses = Array.from({ length: 40 }, (_, i) => verify(`${i}`.padStart(4, '0')));
   expect((await Promise.all(guesses)).filter((status) => status === 403).length).toBe(10);

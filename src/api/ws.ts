@@ -1,6 +1,12 @@
 import { brandInfo } from '@/app/brand';
 import { isAppActive, onAppStateChange, onNetworkReturn } from '@/native/appState';
-import { type ReminderFrame, type ScoreFrame, type WsClientMsg, WsServerMsg } from './contracts/socket';
+import {
+  type ChangedFrame,
+  type ReminderFrame,
+  type ScoreFrame,
+  type WsClientMsg,
+  WsServerMsg,
+} from './contracts/socket';
 import { getApiBase, getToken, onTokenChange } from './http';
 
 export type WsClientHandlers = {
@@ -8,6 +14,7 @@ export type WsClientHandlers = {
   onReady?: () => void;
   onScore?: (frame: ScoreFrame) => void;
   onReminder?: (frame: ReminderFrame) => void;
+  onChanged?: (frame: ChangedFrame) => void;
 };
 
 /**
@@ -121,10 +128,11 @@ function receive(text: unknown) {
     send({ t: 'sub', topic: 'user' });
     if (sportsLiveWanted) send({ t: 'sub', topic: SPORTS_LIVE });
   }
-  for (const { onReady, onScore, onReminder } of clients) {
+  for (const { onReady, onScore, onReminder, onChanged } of clients) {
     if (message?.t === 'authok') onReady?.();
     if (message?.t === 'score') onScore?.(message);
     if (message?.t === 'reminder') onReminder?.(message);
+    if (message?.t === 'changed') onChanged?.(message);
   }
 }
 

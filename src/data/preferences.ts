@@ -31,9 +31,8 @@ export async function changePreferences(
 }
 
 /** Sets the PIN of adult content; the current one is needed once there is one. */
-export const changePin = async (currentPin: string, newPin: string) =>
-  api.userSync.putPreferences({
-    ...(await api.userSync.getPreferences()),
-    currentPin: currentPin || undefined,
-    newPin,
-  });
+export async function changePin(currentPin: string, newPin: string) {
+  const preferences = await api.userSync.getPreferences();
+  await api.userSync.putPreferences({ ...preferences, currentPin: currentPin || undefined, newPin });
+  void queryClient.invalidateQueries({ queryKey: keys.preferences }); // it tells that there is one
+}

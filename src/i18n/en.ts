@@ -518,6 +518,8 @@ export const en = {
     accountManageNote: 'Manage your account, devices and password on the web at {{url}}.',
     accountQrHint: 'Scan the QR code with your phone camera',
     plAddByPhoneTitle: 'Add from your phone',
+    plAddByPhoneGuest:
+      'Sign this TV in with your phone. The lists that you add there show here at once, beside those you have.',
     plAddByPhoneNote: 'Scan the code or visit {{url}} to add and manage playlists with a full keyboard.',
     privacySummary:
       '{{appName}} stores what it needs to work for you: your e-mail address, your linked devices, your playlists, and what you watch, follow and save. Playlist passwords are encrypted on the server. Streams go straight from your provider to this device. Nothing is sold, and nothing is shared for advertising. You can delete your account and everything with it at any time.',
@@ -667,7 +669,9 @@ export const en = {
     createAccount: 'Create account',
     createSub: 'No account for this address yet. Pick a password and we will verify it.',
     code: 'Verification code',
-    codeSent: 'We sent a 6-digit code to {{email}}.',
+    codeSent:
+      'This service sends no e-mail. The code for {{email}} is in a file on the machine that it runs on; the terminal there names it.',
+    newCode: 'Get a new code',
     verifyAndCreate: 'Verify and start',
     forgotPassword: 'Forgot password',
     setPasswordAndSignIn: 'Set password and sign in',
@@ -1137,6 +1141,8 @@ export const en = {
     subtitle_quota: 'The OpenSubtitles download limit has been reached. Try again later.',
     subtitle_file: 'The subtitle file could not be opened.',
     rate_limited: 'Too many attempts. Wait a moment and try again.',
+    disk_full: 'The disk of the service is full. Deleting a playlist makes room.',
+    letter_sent: 'A code has just been sent. You can get another one in a minute.',
     validation_error: 'Some information is invalid. Check it and try again.',
     payload_too_large: 'The selected file is too large.',
     opensubtitles_credentials_invalid: 'The OpenSubtitles username or password is incorrect.',

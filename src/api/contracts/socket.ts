@@ -25,6 +25,10 @@ const ReminderFrame = z.object({
 });
 export type ReminderFrame = z.infer<typeof ReminderFrame>;
 
+/** Another device of the same person has changed this. */
+const ChangedFrame = z.object({ t: z.literal('changed'), what: z.enum(['preferences', 'playlists']) });
+export type ChangedFrame = z.infer<typeof ChangedFrame>;
+
 export const WsServerMsg = z.discriminatedUnion('t', [
   z.object({ t: z.literal('authok') }),
   z.object({ t: z.literal('pong') }),
@@ -40,6 +44,7 @@ export const WsServerMsg = z.discriminatedUnion('t', [
     }),
   }),
   ReminderFrame,
+  ChangedFrame,
   z.object({ t: z.literal('playlistSync'), playlistId: z.string(), status: z.string() }),
 ]);
 export type WsServerMsg = z.infer<typeof WsServerMsg>;

@@ -49,11 +49,13 @@ export const PreferencesDto = z.object({
   epgUpdateHours: z.number(),
   subtitleStyle: SubtitleStyle.nullable(),
   autoplayNext: z.boolean(),
+  /** Whether there is a PIN. Told, not set. */
+  hasPin: z.boolean().optional(),
 });
 export type PreferencesDto = z.infer<typeof PreferencesDto>;
 
 /** The whole record, and both PINs when the PIN is to change. */
-export const PreferencesPutReq = PreferencesDto.extend({
+export const PreferencesPutReq = PreferencesDto.omit({ hasPin: true }).extend({
   currentPin: z.string().max(4).optional(),
   newPin: z
     .string()

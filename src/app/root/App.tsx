@@ -10,6 +10,7 @@ import { queryOwnerScope } from '@/app/ownerScope';
 import { persistOptionsForOwner, queryClient, refetchMarked } from '@/app/queryClient';
 import { dropRevokedSession, ensureSession, useAuthStore } from '@/app/session';
 import { theme } from '@/app/theme';
+import { followOtherDevices } from '@/data/followOtherDevices';
 import { TraktForegroundSync } from '@/data/links/TraktForegroundSync';
 import { applyPersistedLocale } from '@/i18n/i18n';
 import { platform } from '@/native/device';
@@ -30,6 +31,7 @@ export function App() {
   const errorKey = useAuthStore((state) => state.errorKey);
   const owner = useAuthStore((state) => queryOwnerScope(state.session));
   useEffect(start, []);
+  useEffect(followOtherDevices, []);
   const persistOptions = useMemo(() => owner && persistOptionsForOwner(owner), [owner]);
 
   if (errorKey) return <SessionFailure errorKey={errorKey} />;

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { api } from '@/api/api';
 import type { LinkCodeRes } from '@/api/contracts/auth';
+import { serviceNow } from '@/api/http';
 import { applySession, useAuthStore } from '@/app/session';
 import { useAttempt } from '@/app/useAttempt';
 
@@ -25,15 +26,12 @@ export function useLinkCode() {
 
   useEffect(() => {
     if (!code || isExpired) return;
-    const end = setTimeout(() => setExpired(true), msLeft(code));
     const poll = setInterval(async () => {
+      if (msLeft(code) <= 0) return setExpired(true);
       const session = await api.auth.session().catch(() => null); // the next one may come through
       if (session?.userId) await applySession(session).catch(() => {}); // the session's own screen tells
     }, POLL_MS);
-    return () => {
-      clearTimeout(end);
-      clearInterval(poll);
-    };
+    return () => clearInterval(poll);
   }, [code, isExpired]);
 
   return { code, isExpired, isBusy, errorKey, renew };
@@ -47,7 +45,7 @@ useAuthStore.subscribe(({ session }, former) => {
   if (session !== former.session) held = null;
 });
 
-const msLeft = ({ expiresAt }: LinkCodeRes) => Date.parse(expiresAt) - Date.now();
+const msLeft = ({ expiresAt }: LinkCodeRes) => Date.parse(expiresAt) - serviceNow();
 
 /** As one types it: without what a browser adds by itself. */
 export const readableUrl = (url: string) => url.replace(/^https?:\/\//i, '').replace(/\?.*$/, '');

@@ -1,9 +1,11 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Text } from 'react-native';
 import { api } from '@/api/api';
+import type { AuthSession } from '@/api/contracts/auth';
 import { applySession } from '@/app/session';
 import { useAttempt } from '@/app/useAttempt';
+import { keepAwaitedCode, readAwaitedCode } from '@/data/account/awaitedCode';
 import { isEmail, tidyEmail } from '@/data/account/signIn';
 import { Button } from '@/phone/ui/Button';
 import { Field } from '@/phone/ui/Field';
@@ -24,7 +26,16 @@ export function AuthPanel() {
   const { isBusy, errorKey, attempt, refuse } = useAttempt();
   const address = tidyEmail(email);
 
+  useEffect(() => {
+    void readAwaitedCode().then((awaited) => {
+      if (!awaited) return;
+      setEmail(awaited.email);
+      setStep(awaited.step);
+    });
+  }, []);
+
   const goTo = (next: Step) => {
+    void keepAwaitedCode(next === 'verify' || next === 'reset' ? { step: next, email: address } : null);
     setStep(next);
     setCode('');
     refuse(null);
@@ -53,10 +64,14 @@ export function AuthPanel() {
       goTo('verify');
     });
   };
-  const verify = () => attempt(async () => applySession(await api.auth.registerVerify(address, code.trim())));
+  const enter = async (session: AuthSession) => {
+    void keepAwaitedCode(null);
+    await applySession(session);
+  };
+  const verify = () => attempt(async () => enter(await api.auth.registerVerify(address, code.trim())));
   const reset = () => {
     if (password.length < LEAST_LETTERS) return refuse('auth.passwordTooShort');
-    void attempt(async () => applySession(await api.auth.passwordReset(address, code.trim(), password)));
+    void attempt(async () => enter(await api.auth.passwordReset(address, code.trim(), password)));
   };
 
   const passwordField = (label: string, isNew: boolean) => (
@@ -134,6 +149,8 @@ export function AuthPanel() {
         {codeField}
         {error}
         <Button busy={isBusy} label={t('auth.verifyAndCreate')} onPress={verify} />
+        {/* After a reload the password is gone, and has to be chosen anew. */}
+        <Button kind="link" label={t('auth.newCode')} onPress={password ? create : () => goTo('create')} />
       </>
     ),
     reset: () => (
@@ -142,6 +159,7 @@ export function AuthPanel() {
         {passwordField('auth.newPassword', true)}
         {error}
         <Button busy={isBusy} label={t('auth.setPasswordAndSignIn')} onPress={reset} />
+        <Button kind="link" label={t('auth.newCode')} onPress={forget} />
       </>
     ),
   };

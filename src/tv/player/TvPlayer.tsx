@@ -17,6 +17,7 @@ import { FocusHolder } from '@/tv/ui/StateMessage';
 import { shadow } from '@/tv/ui/shadow';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { handleChannelKey, handleKey, handlePlayerBack } from './keys';
+import { useLeaveHidden } from './leaveHidden';
 import { Osd } from './Osd';
 import { PlayerMenu } from './PlayerMenu';
 import { OkPanel } from './panel/OkPanel';
@@ -41,6 +42,7 @@ export function TvPlayer({ request }: { request: TvPlaybackRequest }) {
     setTrackWishes(preferences ?? (isError ? NO_WISHES : null));
     setAutoplayNext(preferences?.autoplayNext ?? true);
   }, [preferences, isError]);
+  useLeaveHidden();
   const longKeys = useLongKeys();
   useHardwareBack(handlePlayerBack);
   useRemoteEvents(handleKey, longKeys);

@@ -4,16 +4,20 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { useActivePlaylistId } from '@/app/activePlaylist';
 import { EXPIRY_WARN_DAYS, expiryOf } from '@/app/expiry';
+import { useAuthStore } from '@/app/session';
 import { useAttempt } from '@/app/useAttempt';
 import { forgetPlaylist, showAddedPlaylist, switchActivePlaylist } from '@/data/catalog/catalogFlows';
 import { refetchPlaylists, refreshPlaylist, removePlaylist } from '@/data/playlistActions';
 import { usePlaylistForm } from '@/data/playlistForm';
 import { useFollowedPlaylists } from '@/data/playlists';
 import { usePublicUrl } from '@/data/publicUrl';
+import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { PlaylistFields } from '@/tv/shell/PlaylistFields';
+import { SignInPanel } from '@/tv/shell/SignInPanel';
 import { Chip } from '@/tv/ui/Chip';
 import { ConfirmPanel } from '@/tv/ui/ConfirmPanel';
+import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { QrCard } from '@/tv/ui/QrCard';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
@@ -153,24 +157,41 @@ function AddForm({ onDone }: { onDone: () => void }) {
   );
 }
 
+/** What a phone adds belongs to an account, so a guest's television has to be signed in to it first. */
 function PhoneSection() {
   const { t } = useTranslation();
+  const isSignedIn = useAuthStore(({ session }) => !!session?.userId);
   const { full, display } = usePublicUrl();
   return (
-    <PaneSection title={t('settings.plAddByPhoneTitle')}>
-      <View style={paneStyles.beside}>
-        <View style={paneStyles.grows}>
-          <Text style={paneStyles.info}>{t('settings.plAddByPhoneNote', { url: `${display}/account` })}</Text>
-          <Text style={text.caption}>{t('settings.accountQrHint')}</Text>
-        </View>
-        <QrCard url={`${full}/account`} size={104} />
-      </View>
-    </PaneSection>
+    <View {...shownWhole}>
+      <PaneSection title={t('settings.plAddByPhoneTitle')}>
+        {isSignedIn ? (
+          // Takes the focus only to come into sight below many lists.
+          <FocusPressable scaleTo={1}>
+            <View style={[paneStyles.beside, styles.phone]}>
+              <View style={paneStyles.grows}>
+                <Text style={paneStyles.info}>
+                  {t('settings.plAddByPhoneNote', { url: `${display}/account` })}
+                </Text>
+                <Text style={text.caption}>{t('settings.accountQrHint')}</Text>
+              </View>
+              <QrCard url={`${full}/account`} size={104} />
+            </View>
+          </FocusPressable>
+        ) : (
+          <>
+            <Text style={paneStyles.info}>{t('settings.plAddByPhoneGuest')}</Text>
+            <SignInPanel />
+          </>
+        )}
+      </PaneSection>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
   playlist: { gap: 2 },
+  phone: { padding: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   name: { ...text.strong, flexShrink: 1 },
   actions: { flexDirection: 'row', gap: 4, marginTop: 8, marginBottom: 10 },

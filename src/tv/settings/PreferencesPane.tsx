@@ -64,7 +64,7 @@ export function PreferencesPane() {
       {/* The focus stays here when the one makes room for the other. */}
       <TVFocusGuideView>
         {isChangingPin ? (
-          <PinChange onDone={() => setChangingPin(false)} />
+          <PinChange hasPin={preferences.hasPin !== false} onDone={() => setChangingPin(false)} />
         ) : (
           <PaneRow label={t('settings.pinChangeTitle')}>
             <TvButton
@@ -112,13 +112,20 @@ function ModeGate({ mode, onDone }: { mode: AdultMode; onDone: () => void }) {
   );
 }
 
-function PinChange({ onDone }: { onDone: () => void }) {
+function PinChange({ hasPin, onDone }: { hasPin: boolean; onDone: () => void }) {
   const { t } = useTranslation();
   const [current, setCurrent] = useState('');
   const [next, setNext] = useState('');
   const [repeated, setRepeated] = useState('');
   const [isSaved, setSaved] = useState(false);
+  const [isFirst] = useState(!hasPin);
+  // A first PIN is the current one from the next on: nothing moves under the word that it is saved.
+  const asksCurrent = hasPin && !(isFirst && isSaved);
   const { isBusy, errorKey, attempt, refuse } = useAttempt(pinFailure);
+  const typeNext = (pin: string) => {
+    setNext(pin);
+    setSaved(false);
+  };
   const change = () => {
     const problem = newPinProblem(next, repeated);
     setSaved(false);
@@ -132,8 +139,15 @@ function PinChange({ onDone }: { onDone: () => void }) {
   return (
     <View style={paneStyles.box}>
       <Text style={text.strong}>{t('settings.pinChangeTitle')}</Text>
-      <PinField autoFocus label={t('settings.pinCurrent')} value={current} onChange={setCurrent} />
-      <PinField label={t('settings.pinNew')} value={next} onChange={setNext} />
+      {asksCurrent && (
+        <PinField
+          autoFocus={!isFirst}
+          label={t('settings.pinCurrent')}
+          value={current}
+          onChange={setCurrent}
+        />
+      )}
+      <PinField autoFocus={isFirst} label={t('settings.pinNew')} value={next} onChange={typeNext} />
       <PinField label={t('settings.pinRepeat')} value={repeated} onChange={setRepeated} />
       {errorKey && <Text style={paneStyles.error}>{t(errorKey)}</Text>}
       {isSaved && <Text style={[text.small, { color: theme.colors.success }]}>{t('settings.pinSaved')}</Text>}
