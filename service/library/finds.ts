@@ -43,13 +43,15 @@ export function findReader(library: Database.Database, { locale, now }: { locale
   ): { found: Find | null; wanted: string | null } => {
     // Its page asks when it is opened.
     if (item.tmdbId && item.posterUrl) return { found: null, wanted: null };
-    const { name, year, language } = titleNameOf(item.name, thisYear);
+    const { name, year, language, country } = titleNameOf(item.name, thisYear);
     const question: Question = {
       kind,
       name: name.toLowerCase(),
       year,
       language,
       tmdbId: item.tmdbId ?? null,
+      // Films are told apart by their year. Without it, the question is the one that was answered before.
+      ...(kind === 'series' && country && { country }),
     };
     const wanted = JSON.stringify(question);
     const row = findOf(wanted);

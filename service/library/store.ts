@@ -165,7 +165,7 @@ function addFormerCategories(library: Database.Database, playlistId: string, cat
     if (!named.has(category.id) && inUse.has(category.id)) categories.push(category);
 }
 
-function storedCategories(library: Database.Database, playlistId: string): CategoryDto[] | null {
+export function storedCategories(library: Database.Database, playlistId: string): CategoryDto[] | null {
   const json = library
     .prepare<[string], string | null>('select categories from catalogs where playlistId = ?')
     .pluck()

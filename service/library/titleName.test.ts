@@ -11,6 +11,10 @@ test.each([
   ['UHD | Low Tide MULTI', 'Low Tide', null, null],
   ['Low Tide (2024) (FR)', 'Low Tide', 2024, 'fr'],
   ['Low Tide 4K (2024) SUB', 'Low Tide', 2024, null],
+  ['Low Tide (2024) EXTENDED', 'Low Tide', 2024, null],
+  ['Low Tide (2024) [LEG]', 'Low Tide', 2024, null],
+  ['FR - Marée basse (2024) [FHD MULTI]', 'Marée basse', 2024, 'fr'],
+  ['(2024) Low Tide', 'Low Tide', 2024, null],
   ['Low.Tide.2024.1080p', 'Low Tide', 2024, null],
   ['Low_Tide_(2024)_2160p.WEB-DL.x265-CREW', 'Low Tide', 2024, null],
   ['Low Tide - 2024', 'Low Tide', 2024, null],
@@ -35,5 +39,14 @@ test.each([
   ['Mr. Reed', 'Mr Reed', null, null],
   ['أمواج (2020)', 'أمواج', 2020, null],
 ])('%s', (given, name, year, language) => {
-  expect(titleNameOf(given, 2026)).toEqual({ name, year, language });
+  expect(titleNameOf(given, 2026)).toMatchObject({ name, year, language });
 });
+
+test.each([
+  ['EN - Harbour Lights (UK)', 'GB'],
+  ['Harbour Lights (US) 4K', 'US'],
+  ['Harbour Lights (2021) [DE]', 'DE'],
+  ['Harbour Lights (ENG)', undefined],
+  ['Harbour Lights (SD)', undefined],
+  ['UK - Harbour Lights', undefined],
+])('%s may be from %s', (given, country) => expect(titleNameOf(given, 2026).country).toBe(country));

@@ -1,9 +1,13 @@
+import { countriesOfMark } from './countries';
+
 /** What a provider's name for a film or a series says. */
 export type TitleName = {
   name: string;
   year: number | null;
   /** Of the copy, where the name tells it: "FR - " has French sound, and mostly the French title. */
   language: string | null;
+  /** The code of one that stands behind the name, as in "(UK)": the copy's, or the title's own. */
+  country?: string;
 };
 
 /** Languages and countries as lists write them before a name, by the language that is meant. */
@@ -59,17 +63,21 @@ const TRAILING_MARK = new RegExp(
 const RELEASE =
   /(?<=\S)[\s([]+(?:2160p|1080[pi]|720p|576p|480p|[xh][ .]?26[45]|hevc|web[ -]?dl|web[ -]?rip|blu-?ray|b[dr]rip|dvdrip|hdrip|remux)(?![\p{L}\d]).*$/iu;
 const SEASON = /(?<=\S)[\s-]+S\d{1,3}(?!\p{L}).*$/iu;
-const YEAR_IN_BRACKETS = /[([{]\s*(\d{4})\s*[)\]}]/;
+/** What stands before it is the name, and all behind it tells of the copy. */
+const YEAR_IN_BRACKETS = /(?<=\S)\s*[([{]\s*(\d{4})\s*[)\]}].*$/;
+const YEAR_BEFORE = /^[([{]\s*(\d{4})\s*[)\]}]/;
 const YEAR_AT_END = /(?<=\S)[\s-]+(\d{4})$/;
 
 export function titleNameOf(given: string, thisYear: number): TitleName {
   let language: string | null = null;
+  let country: string | undefined;
   let text = given.trim();
   const cut = (mark: RegExp) => {
     const found = mark.exec(text);
     const rest = found && text.replace(mark, '').trim();
     if (!rest) return false; // a name that looks like a mark is still one
     language ??= LANGUAGE_OF.get(found[1] ?? '') ?? null;
+    if (mark === TRAILING_MARK) country ??= countryOf(found[1]);
     text = rest;
     return true;
   };
@@ -80,11 +88,17 @@ export function titleNameOf(given: string, thisYear: number): TitleName {
   cut(RELEASE);
   while (cut(TRAILING_MARK));
   let year: number | null = null;
-  for (const place of [YEAR_IN_BRACKETS, YEAR_AT_END]) {
+  for (const place of [YEAR_IN_BRACKETS, YEAR_BEFORE, YEAR_AT_END]) {
     const found = Number(place.exec(text)?.[1]);
     if (year === null && found >= 1900 && found <= thisYear + 1 && cut(place)) year = found;
   }
   while (cut(TRAILING_MARK));
   const name = text.replace(/\s+/g, ' ').replace(/[\s|:,-]+$/, '');
-  return { name: name || given.trim(), year, language };
+  return { name: name || given.trim(), year, language, ...(country && { country }) };
+}
+
+/** Longer marks are languages, and "SD" is no country but a quality. */
+function countryOf(mark = ''): string | undefined {
+  const countries = /^(?:[A-Z]{2}|USA)$/.test(mark) && LANGUAGE_OF.has(mark) ? countriesOfMark(mark) : null;
+  return countries?.length === 1 ? countries[0] : undefined;
 }

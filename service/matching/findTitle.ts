@@ -9,7 +9,7 @@ const YEARS = { movie: 'primary_release_year', series: 'first_air_date_year' };
 
 /** What TMDB knows of a provider's title, told in `locale`; null when it can't be told for sure which one it is. */
 export async function findTitle(service: Service, question: Question, locale: string): Promise<Find | null> {
-  const { kind, tmdbId, name, year, language } = question;
+  const { kind, tmdbId, name, year, language, country } = question;
   const byId = async (id: number) => {
     const answer = await askTmdb(service, `/${PATHS[kind]}/${id}`, locale, { isUrgent: false });
     return entryOf(kind, answer, {});
@@ -28,13 +28,13 @@ export async function findTitle(service: Service, question: Question, locale: st
 
   const known = tmdbId && (await byId(tmdbId));
   if (known) return findOf(known);
-  let entry = year && pickEntry(await search({ query: name, [YEARS[kind]]: year }), { name, year });
+  let entry = year && pickEntry(await search({ query: name, [YEARS[kind]]: year }), { name, year, country });
   if (!entry) {
     const entries = await search({ query: name });
     // What looked like a year can belong to the name.
     entry =
-      pickEntry(entries, { name, year }) ??
-      (year ? pickEntry(entries, { name: `${name} ${year}`, year: null }) : null);
+      pickEntry(entries, { name, year, country }) ??
+      (year ? pickEntry(entries, { name: `${name} ${year}`, year: null, country }) : null);
   }
   if (!entry) return null;
   return findOf((searched !== locale && (await byId(entry.tmdbId))) || entry);
@@ -42,4 +42,7 @@ export async function findTitle(service: Service, question: Question, locale: st
 
 const Results = z.object({ results: z.unknown().array() });
 
-const findOf = ({ kind, title, votes, ...facts }: TmdbEntry): Find => ({ canonicalTitle: title, ...facts });
+const findOf = ({ kind, title, votes, countries, ...facts }: TmdbEntry): Find => ({
+  canonicalTitle: title,
+  ...facts,
+});

@@ -134,13 +134,21 @@ test('a provider’s id counts until nobody knows it, and adult films are told t
     { stream_id: 4, name: 'Low Tide', category_id: 1 },
     { stream_id: 5, name: 'Low Tide', is_adult: '1' },
   ];
+  // Series of one name are told apart by the country behind it.
+  const lights = (id: number, country: string, vote_count: number) => ({
+    ...{ id, name: 'Harbour Lights', origin_country: [country], vote_count },
+  });
+  tmdb.answers['/search/tv'] = { results: [lights(61, 'US', 900), lights(62, 'GB', 80)] };
+  provider.answers.get_series = ['Harbour Lights', 'EN - Harbour Lights (UK)', 'Harbour Lights (DE)'].map(
+    (name, i) => ({ series_id: i + 1, name }),
+  );
   const tv = await newSubscriber(url(), provider.url(), 'given-ids-tv');
   const id = await tv.addAccount();
   const ids = async () => {
     const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
-    return snapshot.current ? [] : snapshot.movies.map(({ tmdbId }) => tmdbId);
+    return snapshot.current ? [] : [...snapshot.movies, ...snapshot.series].map(({ tmdbId }) => tmdbId);
   };
-  await expect.poll(ids, SOON).toEqual([5, 7, 1, null, null]);
+  await expect.poll(ids, SOON).toEqual([5, 7, 1, null, null, 61, 62, 61]);
   expect(asked).toEqual(['low tide']);
 });
 

@@ -8,7 +8,7 @@ const film = (
   year: number | null,
   votes = 100,
   originalTitle = null as string | null,
-) => ({ tmdbId, title, year, votes, originalTitle }) as TmdbEntry;
+) => ({ tmdbId, title, year, votes, originalTitle, countries: [] as string[] }) as TmdbEntry;
 
 const tide = film(1, 'Low Tide', 2024);
 
@@ -42,4 +42,15 @@ test.each([
   { name: 'कला', year: 2024, among: [film(13, 'कल', 2024)], picked: null },
 ])('$name ($year) is $picked', ({ among, picked, ...wanted }) => {
   expect(pickEntry(among, wanted)?.tmdbId ?? null).toBe(picked);
+});
+
+test.each([
+  { country: 'GB', picked: 2 },
+  { country: 'US', picked: 1 },
+  { country: 'DE', picked: 1 }, // only the copy's
+  { country: undefined, picked: 1 },
+])('of series with one name, the one from $country is $picked', ({ country, picked }) => {
+  const known = { ...film(1, 'Harbour Lights', 2005, 4000), countries: ['US'] };
+  const older = { ...film(2, 'Harbour Lights', 2001, 300), countries: ['GB'] };
+  expect(pickEntry([known, older], { name: 'Harbour Lights', year: null, country })?.tmdbId).toBe(picked);
 });

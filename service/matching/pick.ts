@@ -6,11 +6,11 @@ const PLAINLY = 10;
 
 /**
  * Finds a title among search results, or none: a wrong poster is worse than none. `year` may be wrong by
- * one, since films come out in different years in different countries.
+ * one, since films come out in different years in different countries. `country` may be only the copy's.
  */
 export function pickEntry(
   entries: readonly TmdbEntry[],
-  { name, year }: { name: string; year: number | null },
+  { name, year, country = '' }: { name: string; year: number | null; country?: string },
 ): TmdbEntry | null {
   const near = entries.filter((entry) => !year || (entry.year && Math.abs(entry.year - year) <= 1));
   const named = (formOf: (name: string) => string) => {
@@ -20,7 +20,9 @@ export function pickEntry(
     );
   };
   const [exact, loose] = [named(lettersOf), named((each) => lettersOf(each.replace(ARTICLE, '')))];
-  const same = exact.length > 0 ? exact : loose;
+  const called = exact.length > 0 ? exact : loose;
+  const atHome = called.filter(({ countries }) => countries.includes(country));
+  const same = atHome.length > 0 ? atHome : called;
   const sameYear = same.filter((entry) => entry.year === year);
   const [first, next] = (sameYear.length > 0 ? sameYear : same).sort((a, b) => b.votes - a.votes);
   if (!first || (next && first.votes < PLAINLY * Math.max(1, next.votes))) return null;

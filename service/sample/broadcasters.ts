@@ -1,5 +1,5 @@
 import type { Service } from '../service';
-import type { Station } from '../sports/whoShows';
+import type { Station } from '../sports/findChannels';
 import type { Fixture } from './leagues';
 import { chance } from './random';
 import { SPORT_STATIONS } from './stations';

@@ -77,6 +77,12 @@ export function createAnswers(db: Database.Database, now: () => number): Answers
   };
 }
 
+/** For what is waited for one after the other: together it takes no longer than one thing may. */
+export function patience(patienceMs = PATIENCE_MS) {
+  const until = performance.now() + patienceMs;
+  return <Answer>(loaded: Promise<Answer>) => soon(loaded, Math.max(0, until - performance.now()));
+}
+
 /** Fails when it takes too long. What was asked for still comes. */
 export function soon<Answer>(loaded: Answer | Promise<Answer>, patienceMs = PATIENCE_MS): Promise<Answer> {
   let timer: NodeJS.Timeout;

@@ -1,7 +1,8 @@
 /** The public sources for which the owner of this installation has keys, and where they are reached. */
 export type SourceKeys = {
   titles?: { url: string; key: string };
-  trakt?: { url: string; signInUrl: string; clientId: string; clientSecret?: string };
+  /** `redirectUri` is that of the owner's app there; with another, no token is ever renewed. */
+  trakt?: { url: string; signInUrl: string; clientId: string; clientSecret?: string; redirectUri: string };
   subtitles?: { url: string; key: string };
   sports?: { url: string; key: string };
 };
@@ -17,6 +18,7 @@ export function keysOf(settings: NodeJS.ProcessEnv): SourceKeys {
         url: 'https://api.trakt.tv',
         signInUrl: 'https://auth.trakt.tv',
         clientId: TRAKT_CLIENT_ID,
+        redirectUri: settings.TRAKT_REDIRECT_URI || 'urn:ietf:wg:oauth:2.0:oob',
         ...(TRAKT_CLIENT_SECRET && { clientSecret: TRAKT_CLIENT_SECRET }),
       },
     }),

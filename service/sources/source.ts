@@ -21,16 +21,24 @@ export type SourceAnswer = {
   body: unknown;
 };
 
-type Question = {
-  method?: 'GET' | 'POST' | 'DELETE';
-  headers?: Record<string, string>;
-  /** Sent as JSON. */
-  body?: object;
+export type Turn = {
   /**
    * What nobody is waiting for lets everything else go first, and waits as long as the source asks for. What
    * somebody is waiting for fails at once when that would take too long.
    */
   isUrgent?: boolean;
+  /**
+   * For what can be done without: once more than this share of all that may be asked for now is used up, it
+   * fails at once and leaves the rest to what can't.
+   */
+  share?: number;
+};
+
+type Question = Turn & {
+  method?: 'GET' | 'POST' | 'DELETE';
+  headers?: Record<string, string>;
+  /** Sent as JSON. */
+  body?: object;
 };
 
 /** A public source, asked no faster than it allows. */
@@ -98,7 +106,9 @@ function createSource(
     return troubleThere();
   };
 
-  async function myTurn(isUrgent: boolean) {
+  async function myTurn({ isUrgent = true, share = 1 }: Turn) {
+    const isUsedUp = startedAt.at(-Math.floor(most * share))! + perMs > now();
+    if (share < 1 && (isUsedUp || pausedUntil > now())) throw troubleThere();
     if (isUrgent) urgent += 1;
     try {
       for (;;) {
@@ -121,9 +131,9 @@ function createSource(
   }
 
   const ask: Source['ask'] = async (address, question = {}) => {
-    const { method = 'GET', headers = {}, body, isUrgent = true } = question;
+    const { method = 'GET', headers = {}, body } = question;
     for (let attempt = 1; ; attempt++) {
-      await myTurn(isUrgent);
+      await myTurn(question);
       const response = await fetch(address, {
         method,
         headers: {

@@ -61,7 +61,7 @@ export async function countriesOfSport(service: Service, sport: string): Promise
 /** Null when there is no such league. */
 export async function leagueById(service: Service, id: string, isUrgent = true): Promise<LeagueDto | null> {
   const [league] = await keepLeagues(service, leagueKey(id), () =>
-    askSportsDb(service, 'lookupleague', { id }, isUrgent),
+    askSportsDb(service, 'lookupleague', { id }, { isUrgent }),
   );
   return league ?? null;
 }
@@ -139,12 +139,12 @@ async function fillDirectory(service: Service) {
   const { answers, closing } = service;
   try {
     const countries = await answers.keep(COUNTRIES_KEY, WEEK_MS, async () => {
-      const rows = await askSportsDb(service, 'all_countries', {}, false);
+      const rows = await askSportsDb(service, 'all_countries', {}, { isUrgent: false });
       return rows && [...REGIONS, ...rows.flatMap((row) => row.name_en ?? [])];
     });
     for (const country of new Set(countries)) {
       const load = async () => {
-        const rows = await askSportsDb(service, 'search_all_leagues', { c: country }, false);
+        const rows = await askSportsDb(service, 'search_all_leagues', { c: country }, { isUrgent: false });
         return rows?.flatMap((row) => leagueCard(row, country) ?? []);
       };
       // One that takes too long comes later; one that fails has its turn the next time.

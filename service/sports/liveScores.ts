@@ -1,6 +1,6 @@
 import type { FixtureCardDto } from '../../src/api/contracts/sports';
 import type { Service } from '../service';
-import { isLive, isOver } from './matches';
+import { cardByNow, isLive, isOver } from './matches';
 import { liveFeed, matchOf } from './schedules';
 
 const CHECK_MS = 1000;
@@ -15,6 +15,9 @@ const TRIES = 10;
 export function followLiveScores(service: Service) {
   if (!service.sources.sports) return;
   let told = new Map<string, FixtureCardDto>();
+  let toldAt = 0;
+  /** Those that have ended by the clock, while the source was away. */
+  const overdue = new Set<string>();
   /** Those that have left, with how often they were looked up. */
   const leaving = new Map<string, number>();
   let askedAt = Number.NEGATIVE_INFINITY;
@@ -33,6 +36,8 @@ export function followLiveScores(service: Service) {
     }
     for (const [id, match] of told) if (isLive(match) && !current.has(id)) leaving.set(id, 0);
     told = current;
+    toldAt = service.now();
+    overdue.clear();
     await Promise.all([...leaving.keys()].map(lookUp));
   }
 
@@ -45,6 +50,15 @@ export function followLiveScores(service: Service) {
     if (hasEnded || tries === TRIES) leaving.delete(id);
   }
 
+  function endOverdue() {
+    for (const [id, match] of told) {
+      const card = cardByNow(match, { toldAt, now: service.now() });
+      if (overdue.has(id) || card.state === match.state) continue;
+      overdue.add(id);
+      tell(card);
+    }
+  }
+
   const timer = setInterval(() => {
     if (service.followers('sports:live').length === 0) {
       told.clear();
@@ -53,7 +67,7 @@ export function followLiveScores(service: Service) {
     }
     if (service.now() - askedAt < ASK_EVERY_MS) return;
     askedAt = service.now();
-    ask().catch(() => {}); // the next one comes by itself
+    ask().catch(endOverdue); // the next one comes by itself
   }, CHECK_MS);
   service.onClose(() => clearInterval(timer));
 }

@@ -6,11 +6,13 @@ import type {
   LineupSideDto,
 } from '../../src/api/contracts/sports';
 import type { Service } from '../service';
+import { patience } from '../sources/answers';
+import type { Turn } from '../sources/source';
+import type { Station } from './findChannels';
 import { standingsOf } from './leagues';
 import { isLive, matchCards } from './matches';
 import { LIVE_MS, type Match } from './schedules';
 import { askSportsDb, numberOf, type Row, sized } from './theSportsDb';
-import type { Station } from './whoShows';
 
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
@@ -18,24 +20,32 @@ const MEETINGS = 5;
 /** Line-ups are told shortly before a match begins. */
 const LINEUPS_AHEAD_MS = 2 * HOUR_MS;
 
-/** All that is known of a match. What fails leaves its own part out, and no other. */
-export async function matchPage(service: Service, { card, facts }: Match): Promise<FixtureDetailDto> {
+/** All that is known of a match by then. What fails leaves its own part out, and no other. */
+export async function matchPage(
+  service: Service,
+  { card, facts }: Match,
+  inTime = patience(),
+): Promise<FixtureDetailDto> {
   const { id, sport, state, leagueId, startUtc } = card;
   const hasBegun = isLive(card) || state === 'FT';
   const isFootball = sport === 'football';
   const hasTeams = card.awayTeam !== '';
   const isNear = Date.parse(startUtc) - service.now() < LINEUPS_AHEAD_MS;
   // What was told during the match isn't the end of it.
-  const ask = (file: string, freshMs = isLive(card) ? LIVE_MS : HOUR_MS) =>
-    keepRows(service, file, id, freshMs, state === 'FT' ? ' at the end' : '').catch((): Row[] => []);
+  const ask = (file: string, freshMs = isLive(card) ? LIVE_MS : HOUR_MS) => {
+    const stage = state === 'FT' ? ' at the end' : '';
+    return orNone(keepRows(service, file, id, { freshMs, stage, share: 0.9 }));
+  };
+  const orNone = <Part>(part: Promise<Part[]>) => inTime(part).catch((): Part[] => []);
 
-  const [timeline, statistics, lineup, standings, h2h, stations] = await Promise.all([
+  // In this order, since a free key answers few questions.
+  const [stations, standings, timeline, statistics, lineup, h2h] = await Promise.all([
+    orNone(stationsOf(service, id)),
+    isFootball && leagueId ? orNone(standingsOf(service, leagueId, facts.season)) : [],
     isFootball && hasBegun ? ask('lookuptimeline') : [],
     hasTeams && hasBegun ? ask('lookupeventstats') : [],
     hasTeams && isNear ? ask('lookuplineup', HOUR_MS / 4) : [],
-    isFootball && leagueId ? standingsOf(service, leagueId, facts.season).catch(() => []) : [],
-    hasTeams ? formerMeetings(service, card).catch(() => []) : [],
-    stationsOf(service, id).catch(() => []),
+    hasTeams ? orNone(formerMeetings(service, card)) : [],
   ]);
   const events = timeline.map(eventOf).sort((a, b) => (a.minute ?? 0) - (b.minute ?? 0));
   const lineups = { home: lineupOf(lineup, 'Yes'), away: lineupOf(lineup, 'No') };
@@ -61,7 +71,7 @@ export async function matchPage(service: Service, { card, facts }: Match): Promi
 
 /** The stations of all countries that show a match. */
 export async function stationsOf(service: Service, id: string): Promise<Station[]> {
-  const rows = await keepRows(service, 'lookuptv', id, HOUR_MS);
+  const rows = await keepRows(service, 'lookuptv', id, { freshMs: HOUR_MS });
   return rows.flatMap(({ strChannel: name, strCountry: country = null, strLogo: logoUrl = null }) =>
     name ? { name, country, countryCode: countryCode(country), logoUrl } : [],
   );
@@ -71,10 +81,9 @@ async function keepRows(
   service: Service,
   file: string,
   id: string,
-  freshMs: number,
-  stage = '',
+  { freshMs, stage = '', ...turn }: { freshMs: number; stage?: string } & Turn,
 ): Promise<Row[]> {
-  const load = () => askSportsDb(service, file, { id });
+  const load = () => askSportsDb(service, file, { id }, turn);
   // What changes by the minute is of no use when it is old.
   const goodMs = freshMs < HOUR_MS ? freshMs : DAY_MS;
   return (await service.answers.keep(`sportsdb ${file} ${id}${stage}`, freshMs, load, goodMs)) ?? [];
@@ -85,7 +94,7 @@ async function formerMeetings(service: Service, match: FixtureCardDto): Promise<
   const meetings = await service.answers.keep(`sportsdb ${homeTeam} and ${awayTeam}`, DAY_MS, async () => {
     const answers = await Promise.all(
       [`${homeTeam} vs ${awayTeam}`, `${awayTeam} vs ${homeTeam}`].map((e) =>
-        askSportsDb(service, 'searchevents', { e }),
+        askSportsDb(service, 'searchevents', { e }, { share: 0.5 }),
       ),
     );
     const found = matchCards(
@@ -117,12 +126,15 @@ function eventOf(row: Row): FixtureEventDto {
     minute: numberOf(row.intTime),
     type: eventType(strTimeline, detail ?? ''),
     team: strHome ? (strHome === 'Yes' ? 'home' : 'away') : null,
-    player: row.strPlayer ?? null,
-    assist: row.strAssist ?? null,
+    player: personOf(row.strPlayer),
+    assist: personOf(row.strAssist),
     detail,
     playerImage: sized(row.strCutout, 'small'),
   };
 }
+
+/** "0" is nobody. */
+const personOf = (name: string | undefined) => (name && name !== '0' ? name : null);
 
 /** In the words that the app knows. */
 function eventType(kind: string, detail: string): string {

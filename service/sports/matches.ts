@@ -76,24 +76,49 @@ const STATES: [RegExp, FixtureCardDto['state']][] = [
   [/^(?:CANC|ABD)$/, 'CANC'],
 ];
 const HALTED: Record<string, string> = { SUSP: 'Suspended', INT: 'Interrupted', INTR: 'Interrupted' };
+
+const HOUR_MS = 3_600_000;
 /** No match takes longer, so one with a score has ended by then, even when nobody said so. */
-const LONGEST_MS = 5 * 3_600_000;
+const longestMs = (sport: string) => (sport === 'football' || sport === 'formula1' ? 3 : 5) * HOUR_MS;
+/** What was told so long ago says nothing of a match that runs. */
+const STALE_MS = HOUR_MS / 2;
+
+/**
+ * A card as it is by now. Races and fights have no status, so they go by the clock; and what ran when it was
+ * told has ended some hours later, though with which score nobody knows.
+ */
+export function cardByNow(card: FixtureCardDto, { toldAt, now }: { toldAt: number; now: number }) {
+  const sinceStartMs = now - Date.parse(card.startUtc);
+  const isOverdue = sinceStartMs > longestMs(card.sport);
+  const isSilent = card.state === 'NS' && card.awayTeam === '';
+  if (isSilent && sinceStartMs >= 0) return { ...card, state: isOverdue ? 'FT' : 'LIVE' } as const;
+  if (!isLive(card) || !isOverdue || now - toldAt < STALE_MS) return card;
+  return { ...card, ...NO_MINUTE, state: 'FT', scoreHome: null, scoreAway: null } as const;
+}
+
+/** Said to run, or to begin at a time that has come. What was said more than a day ago is old anyway. */
+export function mayMove(card: FixtureCardDto, now: number): boolean {
+  const sinceStartMs = now - Date.parse(card.startUtc);
+  const mostMs = card.awayTeam === '' ? longestMs(card.sport) : 24 * HOUR_MS;
+  return isLive(card) || (card.state === 'NS' && sinceStartMs > 0 && sinceStartMs < mostMs);
+}
+
+const NO_MINUTE = { minute: null, minuteExtra: null, statusText: null };
 
 function stageOf(row: Row, sport: string, sinceStartMs: number): Stage {
   const { strStatus: status = '', strProgress: progress = '' } = row;
-  const none = { minute: null, minuteExtra: null, statusText: null };
   const [, state] = STATES.find(([codes]) => codes.test(status)) ?? [];
-  const isOld = sinceStartMs > LONGEST_MS;
+  const isOld = sinceStartMs > longestMs(sport);
   // Lists keep a match running that nobody has ended. The live feed doesn't: it tells a minute.
   const isForgotten = isOld && sport === 'football' && !progress && !HALTED[status];
-  if (isForgotten && (state === 'LIVE' || state === 'HT')) return { ...none, state: 'FT' };
+  if (isForgotten && (state === 'LIVE' || state === 'HT')) return { ...NO_MINUTE, state: 'FT' };
   if (state === 'LIVE') {
     const [, minute, extra] = /^(\d+)(?:\+(\d+))?$/.exec(progress) ?? [];
     const statusText = HALTED[status] ?? (sport === 'football' ? null : status);
     return { state, minute: numberOf(minute), minuteExtra: numberOf(extra), statusText };
   }
-  if (state) return { ...none, state };
-  if (row.strPostponed?.toLowerCase() === 'yes') return { ...none, state: 'POSTP' };
+  if (state) return { ...NO_MINUTE, state };
+  if (row.strPostponed?.toLowerCase() === 'yes') return { ...NO_MINUTE, state: 'POSTP' };
   const hasEnded = progress === 'Final' || (isOld && row.intHomeScore !== undefined);
-  return { ...none, state: hasEnded ? 'FT' : 'NS' };
+  return { ...NO_MINUTE, state: hasEnded ? 'FT' : 'NS' };
 }

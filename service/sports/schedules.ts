@@ -2,7 +2,17 @@ import type { FixtureCardDto } from '../../src/api/contracts/sports';
 import type { Service } from '../service';
 import { troubleThere } from '../sources/failures';
 import { knownLeagues, sportName } from './leagues';
-import { isLive, isOver, isSameSport, type MatchFacts, matchCard, matchCards, matchFacts } from './matches';
+import {
+  cardByNow,
+  isLive,
+  isOver,
+  isSameSport,
+  type MatchFacts,
+  matchCard,
+  matchCards,
+  matchFacts,
+  mayMove,
+} from './matches';
 import { askLivescore, askSportsDb, type Row } from './theSportsDb';
 
 const MINUTE_MS = 60_000;
@@ -42,45 +52,59 @@ export const scheduleOfTeam = (service: Service, id: string, which: 'next' | 'pa
     askSportsDb(service, which === 'next' ? 'eventsnext' : 'eventslast', { id }),
   );
 
-/** What is known of matches by now, for whoever doesn't want to wait. */
+/** What is known of today's matches by now, for whoever doesn't want to wait. */
 export function knownMatches(service: Service): FixtureCardDto[] {
-  const today = new Date(service.now()).toISOString().slice(0, 10);
-  const ofToday = service.answers.known<FixtureCardDto[]>(keyOf(`day ${today} `)) ?? [];
   const live = latestScores(service);
   const ids = new Set(live.map(({ id }) => id));
-  return [...live, ...withNewScores(service, ofToday).filter(({ id }) => !ids.has(id))];
+  return [...live, ...listedToday(service).filter(({ id }) => !ids.has(id))];
+}
+
+/** Those of yesterday as well that still run. */
+function listedToday(service: Service): FixtureCardDto[] {
+  const [today, yesterday] = [0, DAY_MS].map((ago) => {
+    const date = new Date(service.now() - ago).toISOString().slice(0, 10);
+    const told = service.answers.known<Told>(keyOf(`day ${date} `));
+    return told ? byNow(service, told) : [];
+  });
+  return [...today!, ...yesterday!.filter(isLive)];
 }
 
 export type Match = { card: FixtureCardDto; facts: MatchFacts };
 
 const matchKey = (id: string) => keyOf(`match ${id}`);
 
-export const knownMatch = (service: Service, id: string) => service.answers.known<Match>(matchKey(id));
+export const knownMatch = (service: Service, id: string) =>
+  service.answers.known<Match & { at: number }>(matchKey(id));
 
 /** Null when there is no such match. */
 export async function matchOf(service: Service, id: string, isUrgent = true): Promise<Match | null> {
   const known = knownMatch(service, id);
   const isMoving = known && mayMove(known.card, service.now());
-  const load = async (): Promise<Match | undefined> => {
-    const rows = await askSportsDb(service, 'lookupevent', { id }, isUrgent);
-    const card = rows?.[0] && matchCard(rows[0], service.now());
-    return card ? { card, facts: matchFacts(rows[0]!) } : undefined;
+  const load = async () => {
+    const rows = await askSportsDb(service, 'lookupevent', { id }, { isUrgent });
+    const at = service.now();
+    const card = rows?.[0] && matchCard(rows[0], at);
+    return card ? { at, card, facts: matchFacts(rows[0]!) } : undefined;
   };
   const [freshMs, goodMs] = isMoving ? [MINUTE_MS, 2 * MINUTE_MS] : [HOUR_MS, DAY_MS];
   const match = await service.answers.keep(matchKey(id), freshMs, load, goodMs).catch((error) => {
     const card = knownMatches(service).find((listed) => listed.id === id);
     if (!card) throw error;
-    return { card, facts: matchFacts({}) }; // who plays, and when, is enough to find a channel
+    return { at: service.now(), card, facts: matchFacts({}) }; // who plays, and when, is enough to find a channel
   });
-  return match ? { ...match, card: withNewScores(service, [match.card])[0]! } : null;
+  if (!match) return null;
+  const { at, card, facts } = match;
+  return { card: byNow(service, { at, matches: [card] })[0]!, facts };
 }
 
-type Live = { at: number; matches: FixtureCardDto[] };
 const LIVE_KEY = keyOf('live');
 
-/** All that the live feed names: what runs, and for a while what has just ended or is about to begin. */
+/**
+ * All that the live feed names: what runs, and for a while what has just ended or is about to begin. It lacks
+ * races and fights, so those that run by the clock are added.
+ */
 export async function liveFeed(service: Service): Promise<FixtureCardDto[]> {
-  const load = async (): Promise<Live> => {
+  const load = async (): Promise<Told> => {
     const now = service.now();
     const rows = (await askLivescore(service)) ?? [];
     const badges = new Map(knownLeagues(service).map(({ id, tinyLogoUrl = null }) => [id, tinyLogoUrl]));
@@ -93,18 +117,28 @@ export async function liveFeed(service: Service): Promise<FixtureCardDto[]> {
   const { at, matches } = await service.answers.keep(LIVE_KEY, LIVE_MS, load, LIVE_MS);
   // Old scores are worse than none: who asks would take every other match for ended.
   if (service.now() - at > STALE_MS) throw troubleThere();
-  return matches;
+  const silent = listedToday(service).filter((card) => card.awayTeam === '' && isLive(card));
+  const ids = new Set(matches.map(({ id }) => id));
+  return [...matches, ...silent.filter(({ id }) => !ids.has(id))];
 }
 
-function isForgotten({ updated }: Row, now: number): boolean {
-  const updatedAt = Date.parse(`${updated?.replace(' ', 'T')}Z`);
-  return now - updatedAt > STALE_MS;
+const isForgotten = ({ updated = '' }: Row, now: number) => now - britishTime(updated) > STALE_MS;
+
+/** Like "2026-10-10 12:41:07", by the clocks of Britain. */
+function britishTime(text: string): number {
+  const asUtc = Date.parse(`${text.replace(' ', 'T')}Z`);
+  if (Number.isNaN(asUtc)) return asUtc;
+  const there = new Date(asUtc).toLocaleString('sv', { timeZone: 'Europe/London' });
+  return 2 * asUtc - Date.parse(`${there.replace(' ', 'T')}Z`);
 }
 
 function latestScores(service: Service): FixtureCardDto[] {
-  const live = service.answers.known<Live>(LIVE_KEY);
+  const live = service.answers.known<Told>(LIVE_KEY);
   return live && service.now() - live.at < 5 * MINUTE_MS ? live.matches : [];
 }
+
+/** Matches as they were told at a time. */
+type Told = { at: number; matches: FixtureCardDto[] };
 
 /** A list in which something runs is old after minutes, any other after an hour. */
 async function keptMatches(
@@ -114,40 +148,36 @@ async function keptMatches(
 ): Promise<FixtureCardDto[]> {
   const key = keyOf(name);
   const now = service.now();
-  const isMoving = service.answers.known<FixtureCardDto[]>(key)?.some((card) => mayMove(card, now));
-  const load = async () => {
+  const isMoving = service.answers.known<Told>(key)?.matches.some((card) => mayMove(card, now));
+  const load = async (): Promise<Told | undefined> => {
     const rows = await ask();
-    return rows && matchCards(rows, service.now());
+    const at = service.now();
+    return rows && { at, matches: matchCards(rows, at) };
   };
-  const cards = await service.answers.keep(
+  const told = await service.answers.keep(
     key,
     isMoving ? 5 * MINUTE_MS : HOUR_MS,
     load,
     isMoving ? 10 * MINUTE_MS : DAY_MS,
   );
-  return withNewScores(service, cards ?? []);
+  return told ? byNow(service, told) : [];
 }
 
-/** Said to run, or to begin at a time that has come. What was said more than a day ago is old anyway. */
-const mayMove = (card: FixtureCardDto, now: number) => {
-  const sinceStartMs = now - Date.parse(card.startUtc);
-  return isLive(card) || (card.state === 'NS' && sinceStartMs > 0 && sinceStartMs < DAY_MS);
-};
-
-/** The live feed knows more than a list, and the match's own answer tells how it ended. */
-function withNewScores(service: Service, cards: readonly FixtureCardDto[]): FixtureCardDto[] {
+/** The live feed knows more than a list, the match's own answer tells how it ended, and the clock the rest. */
+function byNow(service: Service, { at, matches }: Told): FixtureCardDto[] {
   const now = service.now();
   const live = new Map(latestScores(service).map((card) => [card.id, card]));
-  return cards.map((card) => {
-    if (isOver(card) || (!live.has(card.id) && !mayMove(card, now))) return card;
-    const ended = knownMatch(service, card.id)?.card;
-    const newer = ended && isOver(ended) ? ended : live.get(card.id);
-    if (!newer) return card;
+  return matches.map((card) => {
+    if (isOver(card)) return card;
+    const own = mayMove(card, now) ? knownMatch(service, card.id)?.card : undefined;
+    const newer = own && isOver(own) ? own : live.get(card.id);
+    if (!newer) return cardByNow(card, { toldAt: at, now });
     const { state, minute, minuteExtra, statusText, scoreHome, scoreAway } = newer;
     return { ...card, state, minute, minuteExtra, statusText, scoreHome, scoreAway };
   });
 }
 
+/** Lists were once kept without their time, under a shorter name. */
 function keyOf(name: string) {
-  return `sportsdb ${name}`;
+  return `sportsdb matches ${name}`;
 }

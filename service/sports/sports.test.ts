@@ -105,7 +105,7 @@ test('the page of a match holds all that is told of it, and leaves out what fail
   const tv = await newDevice('reader-of-pages');
   const ended = { ...match, strStatus: 'FT', intHomeScore: '1', intAwayScore: '0' };
   const former = { ...ended, idEvent: '2200001', strTimestamp: '2029-10-12T14:00:00' };
-  const goal = { strTimeline: 'Goal', strHome: 'Yes', strPlayer: 'Reed' };
+  const goal = { strTimeline: 'Goal', strHome: 'Yes', strPlayer: 'Reed', strAssist: '0' };
   const player = { strHome: 'Yes', strSubstitute: 'No', intSquadNumber: '9', strCutout: null };
   Object.assign(answers, {
     lookupevent: { events: [ended] },
@@ -143,7 +143,7 @@ test('the page of a match holds all that is told of it, and leaves out what fail
     state: 'FT',
     homeTeamId: '133601',
     events: [
-      { minute: 58, type: 'Goal', team: 'home', player: 'Reed' },
+      { minute: 58, type: 'Goal', team: 'home', player: 'Reed', assist: null },
       { minute: 70, type: 'Substitution', team: 'away', player: 'Off', assist: 'On' },
       { minute: 75, type: 'Goal Disallowed' },
       { minute: 88, type: 'Penalty Miss' },

@@ -19,7 +19,9 @@ import { broadcastersOf } from '../sample/broadcasters';
 import * as invented from '../sample/leagues';
 import * as sample from '../sample/sports';
 import type { Owner, Service } from '../service';
+import { patience } from '../sources/answers';
 import { whoAnswers } from '../sources/whoAnswers';
+import type { Station } from './findChannels';
 import {
   allLeagues,
   countriesOfSport,
@@ -40,9 +42,9 @@ import {
   scheduleOfLeague,
   scheduleOfTeam,
 } from './schedules';
-import { findTeams, knownTeam, teamOf, teamsOfLeague } from './teams';
+import { findTeams, knownTeam, otherNamesIn, teamOf, teamsOfLeague } from './teams';
 import { isRefusal } from './theSportsDb';
-import { channelsThatShow, type Station, stationsInLibrary } from './whoShows';
+import { channelsThatShow, stationsInLibrary } from './whoShows';
 
 const SEARCH_LIMIT = 20;
 /** Shorter ones would find half the world, and cost a question each. */
@@ -116,14 +118,20 @@ export const fixturesOf = (service: Service, owner: Owner, wanted: { date?: stri
       wanted.date ? matchesOfDay(service, wanted.date, wanted.sport) : matchesOfWeek(service, wanted.sport),
   });
 
-const publicMatch = async (service: Service, id: string) =>
-  found(isNumber(id) ? await matchOf(service, id) : null);
+/** With its stations, which are asked for at the same time. */
+async function publicMatch(service: Service, id: string) {
+  const match = isNumber(id) ? matchOf(service, id) : null;
+  const stations = match ? stationsOf(service, id) : Promise.resolve([]);
+  stations.catch(() => {}); // for whoever needs them
+  return { match: found(await match), stations };
+}
 
 export async function fixtureDetail(service: Service, id: string): Promise<FixtureDetailDto> {
   const fixture = invented.fixtureById(id);
-  return fixture
-    ? sample.fixtureDetail(service, fixture)
-    : matchPage(service, await publicMatch(service, id));
+  if (fixture) return sample.fixtureDetail(service, fixture);
+  const inTime = patience();
+  const { match } = await publicMatch(service, id);
+  return matchPage(service, match, inTime);
 }
 
 /** The user's own channels that show a match. */
@@ -133,11 +141,20 @@ export async function channelsOfFixture(
   id: string,
 ): Promise<ChannelSuggestionDto[]> {
   const fixture = invented.fixtureById(id);
-  const card = fixture ? sample.cardOf(service, fixture) : (await publicMatch(service, id)).card;
-  const stations = fixture
-    ? broadcastersOf(service, fixture)
-    : await stationsOf(service, id).catch((): Station[] => []); // the guide may know it all the same
-  return channelsThatShow(service, owner, card, stations);
+  if (fixture) {
+    const card = sample.cardOf(service, fixture);
+    return channelsThatShow(service, owner, card, { stations: broadcastersOf(service, fixture) });
+  }
+  const inTime = patience();
+  const { match, stations: asked } = await publicMatch(service, id);
+  const { card } = match;
+  // The guide may know it all the same.
+  const [stations, otherNames] = await Promise.all([
+    inTime(asked).catch((): Station[] => []),
+    inTime(otherNamesIn(service, card.leagueName ?? '')).catch(() => new Map<string, string[]>()),
+  ]);
+  const namesOf = (team: string) => otherNames.get(team) ?? [];
+  return channelsThatShow(service, owner, card, { stations, otherNames: namesOf });
 }
 
 /** All stations that show a match, whoever has them. */
@@ -147,10 +164,9 @@ export async function broadcastersOfFixture(
   id: string,
 ): Promise<BroadcastStationDto[]> {
   const fixture = invented.fixtureById(id);
-  const stations = fixture
-    ? broadcastersOf(service, fixture)
-    : await stationsOf(service, (await publicMatch(service, id)).card.id);
-  return stationsInLibrary(service, owner, stations);
+  if (fixture) return stationsInLibrary(service, owner, broadcastersOf(service, fixture));
+  const { stations } = await publicMatch(service, id);
+  return stationsInLibrary(service, owner, await stations);
 }
 
 export const findLeagues = (

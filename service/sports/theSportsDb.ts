@@ -1,6 +1,7 @@
 import { Failure } from '../failure';
 import type { Service } from '../service';
 import { isFreeSportsKey } from '../sources/keys';
+import type { Turn } from '../sources/source';
 
 /** A row of an answer. All its values are texts, and empty ones are left out. */
 export type Row = Partial<Record<string, string>>;
@@ -9,13 +10,13 @@ type Question = Record<string, string>;
 
 /**
  * The rows of an answer, whatever it calls them; none when it says that it found none. Undefined when it
- * was empty, which says nothing. `isUrgent` tells that somebody is waiting.
+ * was empty, which says nothing.
  */
-export const askSportsDb = (service: Service, file: string, question: Question, isUrgent = true) =>
+export const askSportsDb = (service: Service, file: string, question: Question, turn?: Turn) =>
   ask(
     service,
     (url, key) => `${url}/v1/json/${encodeURIComponent(key)}/${file}.php?${query(question)}`,
-    isUrgent,
+    turn,
   );
 
 /** All matches that run. With the free key only those in football. */
@@ -49,11 +50,11 @@ export const sized = (picture: string | undefined, size: 'small' | 'tiny'): stri
 async function ask(
   { sources: { sports } }: Service,
   addressOf: (url: string, key: string) => string,
-  isUrgent = true,
+  turn?: Turn,
 ): Promise<Row[] | undefined> {
   if (!sports) throw new Failure(404, 'not_found', 'errors.not_found');
   const { url, key } = sports;
-  const answer = await sports.ask(addressOf(url, key), { headers: { 'X-API-KEY': key }, isUrgent });
+  const answer = await sports.ask(addressOf(url, key), { headers: { 'X-API-KEY': key }, ...turn });
   const { status, body } = answer;
   if (status === 400 || status === 401 || status === 403) throw sports.refused();
   if (status !== 200) throw sports.trouble(answer);

@@ -56,6 +56,8 @@ export function searchOf({ kind, tmdbId, query, seasonNum, episodeNum, languages
     languages: [...new Set(languages.flatMap((code) => VARIANTS[code] ?? code))].sort().join(),
     order_by: 'download_count',
     ai_translated: 'exclude',
+    // Those are ten lines, for signs and foreign words.
+    foreign_parts_only: 'exclude',
   };
 }
 

@@ -215,10 +215,10 @@ test('a search is sent in the form that the site reads at once', () => {
     languages: ['pt', 'de'],
   } as const;
   expect(queryOf(searchOf({ ...episode, languages: [...episode.languages] }))).toBe(
-    '?ai_translated=exclude&episode_number=3&languages=de,pt-br,pt-pt&order_by=download_count&parent_tmdb_id=7001&season_number=1',
+    '?ai_translated=exclude&episode_number=3&foreign_parts_only=exclude&languages=de,pt-br,pt-pt&order_by=download_count&parent_tmdb_id=7001&season_number=1',
   );
   expect(queryOf(searchOf({ kind: 'movie', query: 'Low Tide', languages: ['en'] }))).toBe(
-    '?ai_translated=exclude&languages=en&order_by=download_count&query=low+tide&type=movie',
+    '?ai_translated=exclude&foreign_parts_only=exclude&languages=en&order_by=download_count&query=low+tide&type=movie',
   );
 });
 

@@ -66,6 +66,8 @@ export type TmdbEntry = {
   genres: string[];
   posterUrl: string | null;
   backdropUrl: string | null;
+  /** The codes of those that a series comes from. */
+  countries: string[];
 };
 
 export const pictureUrl = (size: `w${number}`, path: string | null | undefined) =>
@@ -105,6 +107,7 @@ const Entry = z
     vote_average: z.number().nullish().catch(null),
     vote_count: z.number().catch(0),
     genre_ids: z.number().array().catch([]),
+    origin_country: z.string().array().catch([]),
     genres: z
       .array(z.object({ id: z.number(), name: z.string() }))
       .nullish()
@@ -138,6 +141,7 @@ export function entryOf(kind: TitleKind, raw: unknown, genreNames: GenreNames): 
     genres: genres.filter(Boolean),
     posterUrl: pictureUrl('w500', data.poster_path),
     backdropUrl: pictureUrl('w1280', data.backdrop_path),
+    countries: data.origin_country,
   };
 }
 

@@ -9,8 +9,6 @@ import { TRAKT_TABLES } from './schema';
 const SITE = 'trakt.tv';
 /** A token that ends sooner is exchanged for the next before it is used. */
 const LEFT_MS = 86_400_000;
-/** The one that the README names for the owner's app there; with another, no token is ever renewed. */
-const REDIRECT_URI = 'urn:ietf:wg:oauth:2.0:oob';
 
 type Tokens = { accessToken: string; refreshToken: string; expiresAt: number };
 
@@ -82,7 +80,7 @@ function renewOnce(service: Service, owner: Owner, formerToken: string): Promise
 async function renew(service: Service, owner: Owner, { refreshToken }: Account): Promise<string> {
   const answer = await askSignIn(service, '/token', {
     refresh_token: refreshToken,
-    redirect_uri: REDIRECT_URI,
+    redirect_uri: traktOf(service).redirectUri,
     grant_type: 'refresh_token',
   });
   const { status, body } = answer;

@@ -64,8 +64,8 @@ const standIn = testStandIn(
     '/oauth/device/token': (response: ServerResponse, request: IncomingMessage) =>
       answer(200, tokens())(response, request),
     '/oauth/token': async (response: ServerResponse, request: IncomingMessage) => {
-      const { refresh_token } = JSON.parse(await text(request));
-      heard.push({ path: request.url!, body: { refresh_token } });
+      const { refresh_token, redirect_uri } = JSON.parse(await text(request));
+      heard.push({ path: request.url!, body: { refresh_token, redirect_uri } });
       if (refresh_token !== refreshToken) {
         response.statusCode = 400;
         return response.end('{"error":"invalid_grant"}');
@@ -97,7 +97,10 @@ const standIn = testStandIn(
 
 const provider = testProvider();
 const { url, dataDir, inside, moveClock, now, signUp } = testService('off', () => ({
-  trakt: { url: standIn.url(), signInUrl: standIn.url(), clientId: 'app-id', clientSecret: 'app-secret' },
+  trakt: {
+    ...{ url: standIn.url(), signInUrl: standIn.url(), redirectUri: 'https://home.example/trakt' },
+    ...{ clientId: 'app-id', clientSecret: 'app-secret' },
+  },
   titles: { url: standIn.url(), key: 'titles-key' },
 }));
 
@@ -318,11 +321,15 @@ test('a token that ends is renewed once, however many ask at the same time', asy
   const ask = () => askAs(inside(), tv.owner, '/users/settings');
   await Promise.all([ask(), ask(), status(tv), sync(tv), mark(tv, 'tmdb:8')]);
   await expect.poll(() => told('/sync/history')).toHaveLength(1);
-  expect(told('/oauth/token')).toEqual([{ refresh_token: 'refresh-1' }]);
+  const redirect_uri = 'https://home.example/trakt';
+  expect(told('/oauth/token')).toEqual([{ refresh_token: 'refresh-1', redirect_uri }]);
   accessToken = 'another'; // this one ended early
   const answers = await Promise.all([ask(), ask(), ask(), sync(tv)]);
   expect(answers.map(({ status: code }) => code)).toEqual([200, 200, 200, 200]);
-  expect(told('/oauth/token')).toEqual([{ refresh_token: 'refresh-1' }, { refresh_token: 'refresh-1+' }]);
+  expect(told('/oauth/token')).toMatchObject([
+    { refresh_token: 'refresh-1' },
+    { refresh_token: 'refresh-1+' },
+  ]);
 });
 
 test.each([400, 401])('who was shut out there, by a %i, is linked no more', async (refusal) => {

@@ -22,7 +22,6 @@ export const keys = {
   sportsCatalog: ['sports-catalog'],
   liveMatches: ['sports-live'],
   matchesOfDay: (isoDay: string, sport = 'all') => ['fixtures', isoDay, sport],
-  sessions: ['fixtures', 'formula1', 'sessions'],
   fixture: (fixtureId: string) => ['fixture', fixtureId],
   fixtureChannels: (fixtureId: string) => ['fixture-channels', fixtureId],
   fixtureBroadcasters: (fixtureId: string) => ['fixture-broadcasters', fixtureId],

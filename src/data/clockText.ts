@@ -77,6 +77,10 @@ export function kickoffText(time: string, now: number, language: string): string
   return `${new Date(at).toLocaleDateString(language, fields)} · ${clock}`;
 }
 
+/** Within a few days: "Sat 14:00". */
+export const weekdayText = (time: string, language: string) =>
+  `${new Date(time).toLocaleDateString(language, { weekday: 'short' })} ${clockText(time)}`;
+
 /** What is left until a match, like 04:59 or 27:00:00. */
 export function countdownText(ms: number): string {
   const seconds = Math.max(0, Math.floor(ms / 1000));

@@ -50,12 +50,15 @@ export const useLeague = (leagueId: string) =>
   useQuery({ queryKey: keys.league(leagueId), queryFn: () => api.sports.league(leagueId) });
 
 /** What comes or came last; the live ones stand in either. */
-export const useLeagueSchedule = (leagueId: string, which: 'next' | 'past') =>
-  useQuery({
+export const scheduleOptions = (leagueId: string, which: 'next' | 'past') =>
+  queryOptions({
     queryKey: keys.leagueSchedule(leagueId, which),
     queryFn: () => api.sports.leagueSchedule(leagueId, which),
     meta: { isOfToday: true, listsMatches: true },
   });
+
+export const useLeagueSchedule = (leagueId: string, which: 'next' | 'past') =>
+  useQuery(scheduleOptions(leagueId, which));
 
 export const useStandings = (leagueId: string) =>
   useQuery({

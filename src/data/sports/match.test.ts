@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import type { BroadcastStationDto, StandingRowDto } from '@/api/contracts/sports';
 import { i18n } from '@/i18n/i18n';
 import { broadcastCountries, broadcastSummary } from './broadcasters';
+import { exampleFixture } from './exampleFixture';
 import { youtubeKey } from './highlights';
+import { sessionsAround, shortNames } from './match';
 import { eventKind, eventLabel, eventTexts } from './matchEvents';
 import { pickStats, statLabel, statShares } from './matchStats';
 import { tablePreview } from './standings';
@@ -38,6 +40,38 @@ test.each([
 ])('$type of $player with $assist', ({ main, note, ...event }) =>
   expect(eventTexts({ ...event, minute: 1, team: 'home', detail: null }, i18n.t)).toEqual({ main, note }),
 );
+
+test.each([
+  { type: 'Goal Disallowed', assist: null, note: 'Goal disallowed' },
+  { type: 'Penalty Miss', assist: null, note: 'Penalty missed' },
+  { type: 'Own Goal', assist: null, note: 'Own goal' },
+  { type: 'Penalty', assist: 'Wing', note: 'Penalty · Assist: Wing' },
+  { type: 'Yellow Card', assist: null, note: null },
+])('a player beside $type reads "$note"', ({ note, ...event }) =>
+  expect(
+    eventTexts({ ...event, player: 'Reed', minute: 1, team: 'home', detail: null }, i18n.t),
+  ).toMatchObject({ main: 'Reed', note }),
+);
+
+test('a race has the sessions of its own weekend that run or come up, under short names', () => {
+  const session = (homeTeam: string, startUtc: string, state: 'NS' | 'LIVE' | 'FT' = 'NS') =>
+    exampleFixture({ id: homeTeam, homeTeam, awayTeam: '', startUtc, state });
+  const practice = session('Velmar Grand Prix Practice 1', '2026-12-25T12:00:00.000Z', 'LIVE');
+  const sessions = sessionsAround(
+    practice,
+    [
+      session('Velmar Grand Prix Race', '2026-12-27T14:00:00.000Z'),
+      practice,
+      session('Velmar Grand Prix Test', '2026-12-25T09:00:00.000Z', 'FT'),
+      session('Velmar Grand Prix Practice 2', '2026-12-25T16:00:00.000Z'),
+      session('Harrow Grand Prix Practice 1', '2027-01-01T12:00:00.000Z'),
+    ],
+    Date.parse('2026-12-25T12:30:00Z'),
+  ).map(({ homeTeam }) => homeTeam);
+  expect(shortNames(sessions)).toEqual(['Practice 2', 'Race']);
+  expect(shortNames(['Velmar GP', 'Velmar GP – Race'])).toEqual(['Velmar GP', 'Race']);
+  expect(shortNames(['Velmar GP Practice 1', 'Velmar GP Practice 2'])).toEqual(['Practice 1', 'Practice 2']);
+});
 
 test('the statistics that tell most come first, and shares need something to compare', () => {
   const named = (names: string) =>

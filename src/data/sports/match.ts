@@ -5,6 +5,7 @@ import type { FixtureCardDto, FixtureDetailDto } from '@/api/contracts/sports';
 import { oneAtATime } from '@/app/oneAtATime';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import { scheduleOptions } from './leagues';
 import { useLiveFixture } from './liveFixtures';
 import { byStart } from './matchDay';
 import { canonicalSport, isLive } from './sports';
@@ -60,26 +61,38 @@ export const useBroadcasters = (fixtureId: string) =>
   });
 
 const MAX_SESSIONS = 6;
+/** A weekend of races begins on a Thursday. */
+const WEEKEND_MS = 4 * 86_400_000;
 
 /** What else runs or comes up on a weekend of races; none for other sports. */
-export function useSessions({ id, sport }: Pick<FixtureCardDto, 'id' | 'sport'>): readonly FixtureCardDto[] {
-  const isRace = canonicalSport(sport) === 'f1';
-  const { data } = useQuery({
-    queryKey: keys.sessions,
-    queryFn: () => api.sports.fixtures({ sport: 'formula1' }),
-    staleTime: 60_000,
-    enabled: isRace,
-    select: upcomingSessions,
-  });
+export function useSessions(match: FixtureCardDto): readonly FixtureCardDto[] {
+  const { sport, leagueId } = match;
+  const isRace = canonicalSport(sport) === 'f1' && !!leagueId;
+  const { data } = useQuery({ ...scheduleOptions(leagueId ?? '', 'next'), enabled: isRace });
   return useMemo(
-    () => (isRace && data ? data.filter((session) => session.id !== id).slice(0, MAX_SESSIONS) : []),
-    [isRace, data, id],
+    () => (isRace && data ? sessionsAround(match, data, Date.now()) : []),
+    [isRace, data, match],
   );
 }
 
-const upcomingSessions = (fixtures: readonly FixtureCardDto[]) =>
-  fixtures
-    .filter(
-      (fixture) => isLive(fixture) || (fixture.state === 'NS' && Date.parse(fixture.startUtc) > Date.now()),
-    )
-    .sort(byStart);
+export function sessionsAround(match: FixtureCardDto, fixtures: readonly FixtureCardDto[], now: number) {
+  const isAhead = ({ state, startUtc }: FixtureCardDto) => state === 'NS' && Date.parse(startUtc) > now;
+  const isNear = ({ startUtc }: FixtureCardDto) =>
+    Math.abs(Date.parse(startUtc) - Date.parse(match.startUtc)) < WEEKEND_MS;
+  return fixtures
+    .filter((fixture) => fixture.id !== match.id && isNear(fixture) && (isLive(fixture) || isAhead(fixture)))
+    .sort(byStart)
+    .slice(0, MAX_SESSIONS);
+}
+
+/** Without the race that all sessions are named after, which would leave no room for the rest. */
+export function shortNames(names: readonly string[]): string[] {
+  const split = names.map((name) => name.split(' '));
+  let common = 0;
+  while (split.every((words) => words[common] && words[common] === split[0]![common])) common += 1;
+  while (common > 0 && split.some((words) => /^\d/.test(words[common] ?? ''))) common -= 1; // "Practice 2"
+  return split.map((words, i) => {
+    const rest = words.slice(common).join(' ');
+    return rest.replace(/^[^\p{L}\d]+/u, '') || names[i]!;
+  });
+}

@@ -22,10 +22,16 @@ export const eventLabel = (type: string, t: TFunction): string =>
 export const eventMinute = ({ minute }: Pick<FixtureEventDto, 'minute'>) =>
   minute !== null && minute >= 0 ? `${minute}'` : '·';
 
-/** Who it is about, and who else had part in it. Of a substitution, the one who comes on is the news. */
+/**
+ * Who it is about, and who else had part in it or what it was, unless a glyph says so. Of a substitution, the one
+ * who comes on is the news.
+ */
 export function eventTexts({ type, player, assist }: FixtureEventDto, t: TFunction) {
   const label = eventLabel(type, t);
   if (eventKind(type) === 'sub')
     return { main: assist || player || label, note: player ? t('matchday.subOff', { name: player }) : null };
-  return { main: player || label, note: assist ? t('matchday.assistBy', { name: assist }) : null };
+  const isPlain = /^(?:goal|yellowcard|redcard)$/.test(codeOf(type));
+  const what = player && !isPlain ? label : null;
+  const note = [what, assist && t('matchday.assistBy', { name: assist })].filter(Boolean).join(' · ');
+  return { main: player || label, note: note || null };
 }

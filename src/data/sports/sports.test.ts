@@ -16,6 +16,7 @@ test.each([
   [' ICE-HOCKEY ', 'icehockey', 'Ice Hockey'],
   ['Formula 1', 'f1', 'Motorsport'],
   ['Water Polo', 'waterpolo', 'Water Polo'],
+  ['snooker', 'snooker', 'Snooker'],
 ])('the sport %o is %s and called %s', (name, code, label) => {
   expect([canonicalSport(name), sportLabel(i18n.t, name)]).toEqual([code, label]);
 });

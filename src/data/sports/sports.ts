@@ -16,7 +16,9 @@ const ALIASES: Record<string, string> = {
 };
 
 export const sportLabel = (t: TFunction, name: string): string =>
-  t(`matchday.sport_${canonicalSport(name)}`, { defaultValue: name });
+  t(`matchday.sport_${canonicalSport(name)}`, {
+    defaultValue: name.replace(/^./u, (letter) => letter.toUpperCase()),
+  });
 
 /** What the service calls it in its questions. */
 export const sportQueryValue = (sport: string) => (sport === 'f1' ? 'formula1' : sport);

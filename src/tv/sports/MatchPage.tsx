@@ -115,14 +115,14 @@ function PreviousMeeting({ match }: { match: FixtureDetailDto }) {
 }
 
 function InfoRail({ match }: { match: FixtureDetailDto }) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const { data: channels = NONE } = useFixtureChannels(match.id);
   const { data: stations } = useBroadcasters(match.id);
   const sessions = useSessions(match);
   const cards = useMemo(() => {
     const broadcast = stations && stations.length > 0 ? broadcastSummary(stations) : null;
-    return infoCards(match, { channels, sessions, broadcast }, t);
-  }, [match, channels, sessions, stations, t]);
+    return infoCards(match, { channels, sessions, broadcast }, { t, language: i18n.language });
+  }, [match, channels, sessions, stations, t, i18n.language]);
   const [errorKey, setErrorKey] = useState<string | null>(null);
   const [isVideoOpen, setVideoOpen] = useState(false);
   const video = youtubeKey(match.highlightUrl);

@@ -21,10 +21,10 @@ export function StandingsTable({ rows, isMarked, hasTVPreferredFocus }: Standing
   return (
     <View style={styles.table}>
       <View style={styles.row}>
-        <Text style={[styles.cell, styles.head]}>{t('matchday.thPos')}</Text>
-        <Text style={[styles.team, styles.head]}>{t('matchday.thTeam')}</Text>
+        <Text style={styles.head}>{t('matchday.thPos')}</Text>
+        <Text style={[text.kicker, styles.team]}>{t('matchday.thTeam')}</Text>
         {COLUMNS.map(({ id, labelKey }) => (
-          <Text key={id} style={[styles.cell, styles.head]}>
+          <Text key={id} style={styles.head}>
             {t(labelKey)}
           </Text>
         ))}
@@ -46,6 +46,7 @@ export function StandingsTable({ rows, isMarked, hasTVPreferredFocus }: Standing
 }
 
 const ROW_HEIGHT = 38;
+const CELL_WIDTH = 48;
 
 const COLUMNS = [
   { id: 'played', labelKey: 'matchday.thPlayed' },
@@ -92,13 +93,13 @@ const styles = StyleSheet.create({
   focused: { backgroundColor: colors.focusRing },
   ink: { color: colors.focusInk },
   cell: {
-    width: 48,
+    width: CELL_WIDTH,
     color: colors.textSecondary,
     fontFamily: fonts.mono,
     fontSize: 14,
     textAlign: 'center',
   },
-  head: { ...text.kicker },
+  head: { ...text.kicker, width: CELL_WIDTH, textAlign: 'center' },
   team: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   name: { ...text.strong, flex: 1 },
   gold: { color: colors.accent },

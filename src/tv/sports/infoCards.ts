@@ -1,9 +1,9 @@
-import type { TFunction } from 'i18next';
+import type { i18n } from 'i18next';
 import type { ChannelSuggestionDto, FixtureCardDto, FixtureDetailDto } from '@/api/contracts/sports';
-import { clockText } from '@/data/clockText';
+import { weekdayText } from '@/data/clockText';
 import type { broadcastSummary } from '@/data/sports/broadcasters';
 import { youtubeKey } from '@/data/sports/highlights';
-import { eventsOf } from '@/data/sports/match';
+import { eventsOf, shortNames } from '@/data/sports/match';
 import { type EventKind, eventKind, eventLabel, eventMinute } from '@/data/sports/matchEvents';
 import { pickStats, statLabel, statText } from '@/data/sports/matchStats';
 import { isInMatch, tablePreview } from '@/data/sports/standings';
@@ -37,7 +37,11 @@ const MAX_SESSIONS = 3;
 const MAX_LOGOS = 4;
 
 /** Only what there is. Where to watch is always there. */
-export function infoCards(match: FixtureDetailDto, around: Around, t: TFunction): InfoCardItem[] {
+export function infoCards(
+  match: FixtureDetailDto,
+  around: Around,
+  { t, language }: Pick<i18n, 't' | 'language'>,
+): InfoCardItem[] {
   const { highlightUrl, statistics, lineups, standings, coverage } = match;
   const { channels, sessions, broadcast } = around;
   const cards: InfoCardItem[] = [];
@@ -50,7 +54,8 @@ export function infoCards(match: FixtureDetailDto, around: Around, t: TFunction)
   if (events.length > 0) {
     const lines = events.map((event): InfoCardLine => {
       const glyph = eventKind(event.type);
-      const text = event.player || eventLabel(event.type, t);
+      const label = eventLabel(event.type, t);
+      const text = glyph === 'nogoal' ? label : event.player || label;
       return { glyph, text, trail: eventMinute(event), isGold: glyph === 'goal' };
     });
     cards.push({ id: 'detail', label: t('matchday.cardDetail'), lines });
@@ -77,9 +82,10 @@ export function infoCards(match: FixtureDetailDto, around: Around, t: TFunction)
   }
 
   if (sessions.length > 0) {
+    const names = shortNames([match, ...sessions].map(({ homeTeam }) => homeTeam)).slice(1);
     const lines = sessions
       .slice(0, MAX_SESSIONS)
-      .map(({ homeTeam, startUtc }): InfoCardLine => ({ text: homeTeam, trail: clockText(startUtc) }));
+      .map(({ startUtc }, i): InfoCardLine => ({ text: names[i]!, trail: weekdayText(startUtc, language) }));
     cards.push({ id: 'sessions', label: t('matchday.upcomingSessions'), count: sessions.length, lines });
   }
 
