@@ -7,6 +7,7 @@ import { startServer } from '../service/server';
 import { browse } from './browse';
 import { catalog } from './catalog';
 import { channels } from './channels';
+import { flings } from './flings';
 import { focus } from './focus';
 import { guide } from './guide';
 import { matchDay } from './matchDay';
@@ -22,6 +23,7 @@ import { titles } from './titles';
 /** Each prints one line. What counts are the ratios within a line: times depend on the machine. */
 const measurements = [
   ...focus,
+  ...flings,
   ...queryCache,
   ...catalog,
   ...television,

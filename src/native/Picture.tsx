@@ -1,4 +1,6 @@
-import { type CSSProperties, useInsertionEffect, useRef } from 'react';
+import { type CSSProperties, useEffect, useInsertionEffect, useRef } from 'react';
+import { whenCalm } from './calmPictures';
+import { platform } from './device';
 
 type PictureProps = {
   url: string;
@@ -14,11 +16,18 @@ export function Picture({ url, fit = 'cover', style, onLoad, onError }: PictureP
   // Else a long list that runs past would queue thousands, and those in sight would come last. It has to be
   // before the image leaves the page: Chromium keeps one for good, and its page, that changes afterwards.
   useInsertionEffect(() => () => image.current?.removeAttribute('src'), []);
+  // A finger flings a list past far more of them than anybody sees.
+  useEffect(() => {
+    if (platform.isTV) return;
+    return whenCalm(() => {
+      image.current!.src = url;
+    });
+  }, [url]);
   return (
     <img
       ref={image}
       alt=""
-      src={url}
+      src={platform.isTV ? url : undefined}
       decoding="async"
       draggable={false}
       onLoad={onLoad}

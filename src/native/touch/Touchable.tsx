@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react';
+import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
+
+type TouchableProps = {
+  onPress: () => void;
+  onLongPress?: () => void;
+  /** What a screen reader says, where the texts in it don't. */
+  label?: string;
+  role?: 'button' | 'tab' | 'radio' | 'switch' | 'link';
+  selected?: boolean;
+  checked?: boolean;
+  disabled?: boolean;
+  /** How it looks under the finger. */
+  pressedOpacity?: number;
+  /** How far around it a finger still hits, px. */
+  reach?: number;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+  children: ReactNode;
+};
+
+/** All that a finger can press: it answers at once, and says what it is. One can't lie in another. */
+export function Touchable(props: TouchableProps) {
+  const {
+    label,
+    role = 'button',
+    selected,
+    checked,
+    pressedOpacity = 0.7,
+    reach = 0,
+    style,
+    children,
+    ...press
+  } = props;
+  return (
+    <Pressable
+      {...press}
+      {...AT_ONCE}
+      role={role}
+      aria-label={label}
+      aria-selected={selected}
+      aria-checked={checked}
+      style={({ pressed }) => [style, pressed && { opacity: pressedOpacity }]}
+    >
+      {reach > 0 && (
+        <View style={{ position: 'absolute', top: -reach, right: -reach, bottom: -reach, left: -reach }} />
+      )}
+      {children}
+    </Pressable>
+  );
+}
+
+/** Known to the browser's view only. */
+const AT_ONCE = { delayPressIn: 0 };

@@ -1,0 +1,70 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Sheet } from '@/native/over/Sheet';
+import { Touchable } from '@/native/touch/Touchable';
+import { CloseIcon } from './icons';
+import { colors, space, TOUCH, text } from './theme';
+
+type BottomSheetProps = {
+  isOpen: boolean;
+  onClose: () => void;
+  title: string;
+  /** Under the title. */
+  hint?: string;
+  children: ReactNode;
+};
+
+/** What every sheet of the phone looks like. Whoever opens it closes it. */
+export function BottomSheet({ isOpen, onClose, title, hint, children }: BottomSheetProps) {
+  const { t } = useTranslation();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Sheet
+      isOpen={isOpen}
+      onClose={onClose}
+      label={title}
+      closeLabel={t('common.close')}
+      scrim={colors.scrim}
+      style={[styles.sheet, { paddingBottom: bottom + space.sm }]}
+    >
+      <View style={styles.grabber} />
+      <View style={styles.head}>
+        <View style={styles.titles}>
+          <Text role="heading" numberOfLines={1} style={text.title}>
+            {title}
+          </Text>
+          {!!hint && <Text style={text.small}>{hint}</Text>}
+        </View>
+        <Touchable label={t('common.close')} onPress={onClose} style={styles.close}>
+          <CloseIcon size={20} color={colors.textSecondary} />
+        </Touchable>
+      </View>
+      {children}
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: {
+    maxHeight: '72%',
+    borderTopWidth: 1,
+    borderColor: colors.outline,
+    borderTopLeftRadius: 18,
+    borderTopRightRadius: 18,
+    backgroundColor: colors.surface,
+    overflow: 'hidden',
+  },
+  grabber: {
+    alignSelf: 'center',
+    width: 36,
+    height: 4,
+    marginTop: space.sm,
+    borderRadius: 2,
+    backgroundColor: colors.outline,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.md, paddingRight: space.sm },
+  titles: { flex: 1, paddingVertical: space.sm },
+  close: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,133 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '@/native/touch/Touchable';
+import { StarIcon } from './icons';
+import { Poster } from './Poster';
+import { colors, mradius, space, text } from './theme';
+
+export type PosterCardProps = {
+  /** Upright, or as wide as a frame of a film. */
+  variant?: 'poster' | 'landscape';
+  width: number;
+  title: string;
+  subtitle?: string | null;
+  posterUrl: string | null | undefined;
+  thumbhash?: string | null;
+  badge?: string | null;
+  rating?: number | null;
+  progressPercent?: number | null;
+  onPress: () => void;
+};
+
+const TITLE_HEIGHT = 24;
+const SUBTITLE_HEIGHT = 16;
+
+/** What a card takes up, for the list that it stands in. */
+export const cardHeight = (width: number, variant: 'poster' | 'landscape' = 'poster', hasSubtitle = true) =>
+  artHeight(width, variant) + (variant === 'poster' ? TITLE_HEIGHT : 0) + (hasSubtitle ? SUBTITLE_HEIGHT : 0);
+
+const artHeight = (width: number, variant: 'poster' | 'landscape') =>
+  Math.round(width * (variant === 'landscape' ? 9 / 16 : 1.5));
+
+export const PosterCard = memo(function PosterCard(props: PosterCardProps) {
+  const {
+    variant = 'poster',
+    width,
+    title,
+    subtitle,
+    badge,
+    rating = 0,
+    progressPercent = 0,
+    onPress,
+  } = props;
+  const isWide = variant === 'landscape';
+  return (
+    <Touchable label={title} pressedOpacity={0.72} onPress={onPress} style={{ width }}>
+      <View style={[styles.art, { height: artHeight(width, variant) }]}>
+        <Poster url={props.posterUrl} label={title} artWidth={2 * width} thumbhash={props.thumbhash} />
+        {!!badge && (
+          <Text numberOfLines={1} style={styles.badge}>
+            {badge}
+          </Text>
+        )}
+        {!!rating && rating > 0 && (
+          <View style={styles.rating}>
+            <StarIcon filled size={10} color={colors.accent} />
+            <Text style={styles.ratingText}>{rating.toFixed(1)}</Text>
+          </View>
+        )}
+        {isWide && (
+          <View style={styles.scrim}>
+            <Text numberOfLines={1} style={styles.wideTitle}>
+              {title}
+            </Text>
+          </View>
+        )}
+        {!!progressPercent && progressPercent > 0 && (
+          <View style={styles.track}>
+            <View style={[styles.progress, { width: `${Math.min(100, progressPercent)}%` }]} />
+          </View>
+        )}
+      </View>
+      {!isWide && (
+        <Text numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+      )}
+      {!!subtitle && (
+        <Text numberOfLines={1} style={styles.subtitle}>
+          {subtitle}
+        </Text>
+      )}
+    </Touchable>
+  );
+});
+
+const corner = { position: 'absolute', top: 6, borderRadius: mradius.sm, paddingHorizontal: 5 } as const;
+
+const styles = StyleSheet.create({
+  art: { borderRadius: mradius.md, backgroundColor: colors.surface, overflow: 'hidden' },
+  badge: {
+    ...text.caption,
+    ...corner,
+    left: 6,
+    maxWidth: '60%',
+    paddingVertical: 1,
+    color: colors.accent,
+    fontWeight: '700',
+    backgroundColor: colors.bgOverlay,
+    overflow: 'hidden',
+  },
+  rating: {
+    ...corner,
+    right: 6,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingVertical: 2,
+    backgroundColor: colors.scrim,
+  },
+  ratingText: { ...text.figures, marginLeft: 3, fontSize: 10 },
+  scrim: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    left: 0,
+    height: '55%',
+    justifyContent: 'flex-end',
+    paddingHorizontal: space.sm,
+    paddingBottom: 11,
+    backgroundColor: 'rgba(11,14,20,0.55)',
+  },
+  wideTitle: { ...text.strong, fontFamily: text.section.fontFamily },
+  track: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    left: 0,
+    height: 4,
+    backgroundColor: 'rgba(255,255,255,0.18)',
+  },
+  progress: { height: 4, backgroundColor: colors.accent },
+  title: { ...text.label, marginTop: 6, lineHeight: TITLE_HEIGHT - 6 },
+  subtitle: { ...text.caption, marginTop: 1, lineHeight: SUBTITLE_HEIGHT - 1 },
+});
