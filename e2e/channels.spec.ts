@@ -79,6 +79,19 @@ test('a channel that comes back is heard in the language that was chosen', async
   close();
 });
 
+test('a provider that refuses is asked three times', async ({ page }) => {
+  let requests = 0;
+  const { video, close } = await playVideo(page, true, (_request, response) => {
+    requests += 1;
+    response.writeHead(403).end();
+  });
+  await expect
+    .poll(() => video.evaluate(({ events }) => events.at(-1)))
+    .toEqual({ type: 'failed', reason: 'refused' });
+  expect(requests).toBe(3);
+  close();
+});
+
 test('a channel whose first language is only named starts, and is heard in the next one', async ({
   page,
 }) => {

@@ -241,3 +241,31 @@ for (const { when, afterMs } of [
     expect(mostOpen).toBe(1);
     close();
   });
+
+test('of two windows the one that was chosen last plays, and the other one says so', async ({
+  page,
+  context,
+  serviceUrl,
+}) => {
+  const clip = readFileSync('service/sample/media/live/1/clip.mpegts');
+  let connections = 0;
+  const close = await openOwnList(page, serviceUrl, (_request, response) => {
+    connections += 1;
+    response.writeHead(200, { 'Content-Type': 'video/mp2t' });
+    response.write(clip);
+  });
+  await enterChannels(page);
+  await press(page, 'Enter');
+  await expectMoving(page);
+  const other = await context.newPage();
+  await other.goto(APP);
+  await expectHome(other);
+  await press(other, 'Escape Down Enter');
+  await expect(other.getByTestId('channels').getByText('My channel')).toBeVisible();
+  await enterChannels(other);
+  await press(other, 'Enter');
+  await expect(page.getByText('Playback has moved to another window.')).toBeVisible();
+  await expectMoving(other);
+  expect(connections).toBe(2);
+  close();
+});

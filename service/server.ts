@@ -118,6 +118,11 @@ export async function startServer({
   // Over https no certificate fits such a name.
   const isForeign = ({ headers }: { headers: IncomingHttpHeaders }) => !https && !isOwnHost(headers.host);
   app.addHook('onRequest', async (request, reply) => {
+    // No other site lays its own buttons over the app, and nothing is a page that doesn't say so.
+    reply.headers({
+      'Content-Security-Policy': "frame-ancestors 'self'",
+      'X-Content-Type-Options': 'nosniff',
+    });
     if (isForeign(request)) return reply.code(421).type('text/plain').send(`Quenvix is at ${publicUrl}\n`);
   });
   await app.register(compress, { threshold: 2048 });

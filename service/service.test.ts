@@ -47,6 +47,11 @@ test('preferences may name all groups of a large library', async () => {
   expect((await tv.call('PUT', '/preferences', { ...preferences, hiddenGroups })).status).toBe(204);
 });
 
+test('no other site can lay its own buttons over a page', async () => {
+  const { headers } = await fetch(`${url()}/privacy`);
+  expect(headers.get('content-security-policy')).toBe("frame-ancestors 'self'");
+});
+
 test('a socket that sends what it may not is closed, and the service goes on', async () => {
   for (const sent of ['x'.repeat(20_000), '{"t":"sub","topic":"user"}', 'no JSON']) {
     const socket = new WebSocket(`${url().replace('http', 'ws')}/ws`);

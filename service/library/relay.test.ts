@@ -1,6 +1,7 @@
 import { subscribe, unsubscribe } from 'node:diagnostics_channel';
 import { createServer, type RequestListener } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { gzipSync } from 'node:zlib';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { z } from 'zod';
 import { type TestDevice, testService } from '../testService';
@@ -45,6 +46,8 @@ test('only the owner of a playlist gets to its streams', async () => {
   const stranger = await service.newDevice('strange-tv');
   expect((await stranger.call('POST', '/streams', { url: address('/1') })).status).toBe(404);
   expect((await tv.call('POST', '/streams', { url: 'http://localhost:1/secret/1' })).status).toBe(404);
+  const beginsAlike = `${new URL(address('')).origin}@other.example/secret/1`;
+  expect((await tv.call('POST', '/streams', { url: beginsAlike })).status).toBe(404);
 });
 
 test('all that a manifest names comes through here, whatever its name and type, and no address shows', async () => {
@@ -63,6 +66,43 @@ test('all that a manifest names comes through here, whatever its name and type, 
   const read = async (path: string) => (await fetch(service.url() + path)).text();
   expect(await read(/URI="(.*)"/.exec(map!)![1]!)).toBe('/init');
   expect(await read(segment!)).toBe('/secret/cdn/a%20b.ts?t=1');
+});
+
+test.each([
+  { name: 'their token is new in each list', lists: ['/live', '/live'], piece: 'a/1.ts?token=' },
+  { name: 'each list comes from elsewhere', lists: ['/one/live', '/two/live'], piece: '1.ts?token=' },
+])('players know pieces again though $name', async ({ lists, piece }) => {
+  let asked = 0;
+  answer = ({ url }, response) => {
+    if (url === '/secret/1') return response.writeHead(302, { Location: `/secret${lists[asked]}` }).end();
+    if (!url!.endsWith('/live')) return response.end(url);
+    asked += 1;
+    response.end(`#EXTM3U\n${piece}${asked}\n`);
+  };
+  const stream = await open(tv, '/1');
+  const pieces = [await (await fetch(stream)).text(), await (await fetch(stream)).text()].map(
+    (manifest) => manifest.split('\n')[1]!,
+  );
+  const [first, second] = pieces.map((path) => path.split('?')[0]);
+  expect(first).toBe(second);
+  const sent = await Promise.all(pieces.map(async (path) => (await fetch(service.url() + path)).text()));
+  const [one, two] = lists.map((list) => new URL(piece, address(list)).pathname);
+  expect(sent).toEqual([`${one}?token=1`, `${two}?token=2`]);
+});
+
+test('what was packed on the way has neither the length nor the range of that', async () => {
+  answer = (_request, response) => {
+    const packed = gzipSync('film'.repeat(1000));
+    const range = `bytes 0-${packed.length - 1}/${packed.length}`;
+    response.writeHead(206, {
+      'Content-Encoding': 'gzip',
+      'Content-Length': packed.length,
+      'Content-Range': range,
+    });
+    response.end(packed);
+  };
+  const { status, headers } = await fetch(await open(tv, '/1'));
+  expect([status, headers.get('content-length'), headers.get('content-range')]).toEqual([200, null, null]);
 });
 
 test("a provider's refusal is passed on without its page, and its stream without being packed", async () => {
@@ -119,6 +159,61 @@ test.each([
   expect([second.status, second.headers.get('cache-control')]).toEqual([200, 'no-store']);
   await expect(first.text()).rejects.toThrow();
   await second.body?.cancel();
+});
+
+test('a provider that refuses is asked once, and a little longer only when a stream has just ended', async () => {
+  let asked = 0;
+  const ask = async (path: string) => {
+    asked = 0;
+    const { status, body } = await fetch(await open(tv, path));
+    await body?.cancel();
+    return [status, asked];
+  };
+  answer = ({ url }, response) => {
+    asked += 1;
+    response.writeHead(url === '/secret/good' ? 200 : 403).end('film');
+  };
+  await service.moveClock(60_000);
+  expect(await ask('/1')).toEqual([403, 1]);
+  expect(await ask('/good')).toEqual([200, 1]);
+  expect(await ask('/1')).toEqual([403, 4]);
+  expect(await ask('/1')).toEqual([403, 1]);
+});
+
+test('a stream that is opened again leaves the connection to the player that has taken it, while that one plays', async () => {
+  answer = (_request, response) => void response.write('live');
+  const openAgain = async (former: string) => {
+    const opening = { url: address('/1'), former: new URL(former).pathname };
+    return (await tv.call('POST', '/streams', opening)).code;
+  };
+  const mine = await open(tv, '/1');
+  const other = new AbortController();
+  await fetch(await open(tv, '/2'), { signal: other.signal });
+  expect(await openAgain(mine)).toBe('replaced');
+  await service.moveClock(60_000);
+  expect(await openAgain(mine)).toBe('replaced');
+  other.abort();
+  await expect.poll(() => service.moveClock(60_000).then(() => openAgain(mine))).toBeUndefined();
+});
+
+test('a crowd of guests ends no stream that somebody watches, not even between two of its pieces', async () => {
+  answer = ({ url }, response) => {
+    if (url === '/secret/hls') response.end('#EXTM3U\n1.ts\n');
+    else response.write('live');
+  };
+  const [hls, channel] = [await newViewer('pieces-tv'), await newViewer('channel-tv')];
+  const pieces = await (await fetch(await open(hls, '/hls'))).text();
+  const { body } = await fetch(await open(channel, '/1'));
+  const guests = await Promise.all(
+    Array.from({ length: 510 }, (_, i) => service.newDevice(`one-of-many-${i}`)),
+  );
+  service.inside().db.exec(
+    `insert into playlists (id, owner, name, type, url, createdAt)
+       select 'of-' || id, 'device:' || id, 'TV', 'xtream', '${new URL(address('')).origin}', 0 from devices`,
+  );
+  for (const guest of guests) await open(guest, '/1');
+  expect((await fetch(service.url() + pieces.split('\n')[1])).status).toBe(200);
+  await body!.cancel(); // it would be broken off
 });
 
 test('a provider that says nothing is left as soon as the viewer has left', async () => {

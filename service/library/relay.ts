@@ -1,14 +1,16 @@
-import { once } from 'node:events';
 import { Readable } from 'node:stream';
 import type { ReadableStream } from 'node:stream/web';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { Response } from 'undici';
 import { z } from 'zod';
 import { check } from '../check';
 import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
 import type { Routes, Service, Session } from '../service';
+import { limited } from './bytes';
 import type { StreamHeaders } from './catalog';
+import { MAX_NAMES, readManifest, renamed } from './manifest';
 import { openOutside, resolveOutside } from './outside';
 import { type PlaylistRow, playlistsOf } from './playlists';
 import { unreachable } from './refusals';
@@ -16,26 +18,39 @@ import { unreachable } from './refusals';
 /** A ticket that nobody has used for so long has ended. A film may stand still for an evening. */
 const UNUSED_MS = 12 * 3_600_000;
 const MAX_TICKETS = 500;
+/** HLS has no connection between two of its pieces. */
+const BETWEEN_PIECES_MS = 30_000;
+/** Many accounts allow one connection, and count one that has ended for a moment. */
+const STILL_COUNTED_MS = 5000;
 const HANG_UP_MS = [30, 200, 400];
-const MAX_MANIFEST_LENGTH = 5_000_000;
-/** More than the longest film has. A channel names new ones all day. */
-const MAX_PARTS = 100_000;
+
+type Connection = { ending: AbortController; hasCome: boolean };
 
 type Ticket = {
+  path: string;
   session: Session;
   url: string;
   /** What the list says that the stream asks its players for. */
   headers: StreamHeaders;
   /** The addresses that its manifests have named, by what stands for them here. Newest last. */
   parts: Map<string, string>;
-  connections: Set<AbortController>;
-  /** The last connection for a stream itself, also from before this one: its parts load side by side. */
-  whole: AbortController | null;
+  connections: Set<Connection>;
+  /** The last connection for the stream itself: its parts load side by side. */
+  whole: Connection | null;
   usedAt: number;
+  wasRead: boolean;
+  /** When a connection ended that a provider may still count, also one of the stream before this one. */
+  endedAt: number;
 };
 
 /** Newest last. */
 const tickets = new Map<string, Ticket>();
+
+const Opening = z.object({
+  url: z.url({ protocol: /^https?$/ }),
+  /** The path of the last answer, when a stream that broke off is opened again: it isn't taken from anybody. */
+  former: z.string().optional(),
+});
 
 /**
  * Passes providers' streams on to browsers, which may not read them from there. Only what belongs to a
@@ -43,140 +58,159 @@ const tickets = new Map<string, Ticket>();
  */
 export const ticketRoutes: Routes = (app, service) => {
   app.post('/streams', ({ owner, session, body }) => {
-    const { url } = check(z.object({ url: z.url({ protocol: /^https?$/ }) }), body);
+    const { url, former } = check(Opening, body);
     const playlist = playlistsOf(service, owner).find((playlist) =>
       belongsToPlaylist(service, playlist, url),
     );
     if (!playlist) throw new Failure(404, 'not_found', 'errors.not_found');
-    // Many accounts allow one connection at a time.
-    let before: AbortController | null = null;
-    for (const [id, { session: holder, connections, whole, usedAt }] of tickets) {
-      if (holder.deviceId === session.deviceId) before = whole;
-      const isOld = connections.size === 0 && service.now() - usedAt > UNUSED_MS;
-      if (holder.deviceId === session.deviceId || isOld || tickets.size >= MAX_TICKETS) end(id);
-    }
+    const now = service.now();
+    const last = [...tickets.values()].find((ticket) => ticket.session.deviceId === session.deviceId);
+    if (last && former && last.path !== former && isInUse(last, now))
+      throw new Failure(409, 'replaced', 'errors.conflict');
+    if (last) end(last); // many accounts allow one connection at a time
+    makeRoom(now);
     const id = newId();
+    const path = `/relay/${id}`;
     tickets.set(id, {
+      path,
       session,
       url,
       headers: headersOf(service, playlist.id, url),
       parts: new Map(),
       connections: new Set(),
-      whole: before,
-      usedAt: service.now(),
+      whole: null,
+      usedAt: now,
+      wasRead: false,
+      endedAt: last ? lastCountedAt(last, now) : Number.NEGATIVE_INFINITY,
     });
-    return { path: `/relay/${id}` };
+    return { path };
   });
 };
 
-type Relayed = { Params: { ticket: string; part?: string } };
+const isInUse = ({ connections, usedAt }: Ticket, now: number) =>
+  connections.size > 0 || now - usedAt < BETWEEN_PIECES_MS;
+
+const lastCountedAt = ({ connections, endedAt }: Ticket, now: number) =>
+  [...connections].some(({ hasCome }) => hasCome) ? now : endedAt;
+
+/** First goes what was never read, then what was read longest ago. */
+function makeRoom(now: number) {
+  const readAt = ({ connections, wasRead, usedAt }: Ticket) => {
+    if (!wasRead) return 0;
+    return connections.size > 0 ? now : usedAt;
+  };
+  const all = [...tickets.values()].sort((one, other) => readAt(one) - readAt(other));
+  const isOld = ({ connections, usedAt }: Ticket) => connections.size === 0 && now - usedAt > UNUSED_MS;
+  for (const [i, ticket] of all.entries()) if (i <= all.length - MAX_TICKETS || isOld(ticket)) end(ticket);
+}
+
+type Relayed = { Params: { ticket: string }; Querystring: { part?: string } };
 
 export function relayRoutes(app: FastifyInstance, service: Service) {
   // Streams are packed already, and packing them again would hold them up.
   const options = { compress: false as const };
-  app.get<Relayed>('/relay/:ticket', options, (request, reply) => pass(service, request, reply));
-  app.get<Relayed>('/relay/:ticket/:part', options, (request, reply) => pass(service, request, reply));
+  for (const path of ['/relay/:ticket', '/relay/:ticket/:name'])
+    app.get<Relayed>(path, options, (request, reply) => pass(service, request, reply));
 }
 
 /** Ends the streams of a user, or only those on one device. */
 export function endStreams(userId: string, deviceId?: string) {
-  for (const [id, { session }] of tickets) {
-    if (session.userId === userId && (!deviceId || session.deviceId === deviceId)) end(id);
+  for (const ticket of tickets.values()) {
+    const { session } = ticket;
+    if (session.userId === userId && (!deviceId || session.deviceId === deviceId)) end(ticket);
   }
 }
 
-function end(id: string) {
-  for (const connection of tickets.get(id)?.connections ?? []) connection.abort();
-  tickets.delete(id);
+function end({ path, connections }: Ticket) {
+  for (const { ending } of connections) ending.abort();
+  tickets.delete(path.slice('/relay/'.length));
 }
 
 async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: FastifyReply) {
-  const { ticket: id, part } = request.params;
-  const ticket = tickets.get(id);
+  const { part } = request.query;
+  const ticket = tickets.get(request.params.ticket);
   const address = part === undefined ? ticket?.url : ticket?.parts.get(part);
   if (!ticket || !address) throw new Failure(404, 'not_found', 'errors.not_found');
-  const connection = new AbortController();
+  const isCounted = now() - lastCountedAt(ticket, now()) < STILL_COUNTED_MS;
+  const connection: Connection = { ending: new AbortController(), hasCome: false };
+  const { signal } = connection.ending;
   ticket.connections.add(connection);
   reply.raw.once('close', () => {
-    connection.abort();
+    connection.ending.abort();
     ticket.connections.delete(connection);
     ticket.usedAt = now();
+    if (connection.hasCome) ticket.endedAt = now();
   });
-  const earlier = part === undefined ? ticket.whole : null;
-  if (part === undefined) ticket.whole = connection;
-  earlier?.abort();
+  if (part === undefined) {
+    ticket.whole?.ending.abort();
+    ticket.whole = connection;
+  }
 
   const { range } = request.headers;
   const headers = { ...ticket.headers, 'Accept-Encoding': 'identity', ...(range && { Range: range }) };
-  const ask = () => openOutside(address, connection.signal, headers);
+  const ask = () => openOutside(address, signal, headers);
   let { response, address: from } = await ask();
-  // Many accounts allow one connection, and count one that has ended for a moment.
-  for (const pauseMs of earlier ? HANG_UP_MS : []) {
+  for (const pauseMs of isCounted && part === undefined ? HANG_UP_MS : []) {
     if (response.ok) break;
     await response.body?.cancel();
     await wait(pauseMs);
     ({ response, address: from } = await ask());
   }
   if (!response.ok || !response.body) {
-    connection.abort();
+    ticket.endedAt = Number.NEGATIVE_INFINITY; // that wasn't why
+    connection.ending.abort();
     return reply.code(response.status).send();
   }
+  connection.hasCome = true;
+  ticket.wasRead = true;
   reply.header('Cache-Control', 'no-store'); // an evening's television would fill the disk
   // Whatever a stranger sends under the app's own address, it is no page of the app.
   reply.header('Content-Security-Policy', 'sandbox');
   const body = Readable.fromWeb(response.body as ReadableStream);
   body.on('error', () => reply.raw.destroy()); // it was cut off there, so it is cut off here
   const manifest = await readManifest(body).catch(() => {
-    connection.abort();
+    connection.ending.abort();
     throw unreachable();
   });
   if (manifest !== null) {
-    return reply.type('application/vnd.apple.mpegurl').send(rewritten(manifest, new URL(from), id, ticket));
+    const own = Readable.from(withOwnNames(manifest, new URL(from), ticket));
+    return reply.type('application/vnd.apple.mpegurl').send(own);
   }
-  for (const header of ['content-type', 'content-length', 'content-range', 'accept-ranges']) {
-    const value = response.headers.get(header);
-    if (value) reply.header(header, value);
-  }
-  return reply.code(response.status).send(body);
+  return sendAsItCame(reply, response, body);
 }
 
-/** Null for any other stream, which is told from its first bytes: names and types say little. */
-async function readManifest(body: Readable): Promise<string | null> {
-  await once(body, 'readable');
-  const start: Buffer | null = body.read();
-  if (start) body.unshift(start);
-  if (!start || !/^\s*#EXTM3U/.test(start.toString('utf8', 0, 32))) return null;
-  let text = '';
-  for await (const piece of body.setEncoding('utf8')) {
-    text += piece;
-    if (text.length > MAX_MANIFEST_LENGTH) throw new Error('Too long for a manifest');
+/** What is longer than it says would be taken for the answer to the browser's next question. */
+function sendAsItCame(reply: FastifyReply, { status, headers }: Response, body: Readable) {
+  const type = headers.get('content-type');
+  if (type) reply.header('Content-Type', type);
+  const wasPacked = !/^(identity)?$/i.test(headers.get('content-encoding') ?? '');
+  if (wasPacked) return reply.send(body); // its length and range are those of the packed one
+  for (const name of ['content-length', 'content-range', 'accept-ranges']) {
+    const value = headers.get(name);
+    if (value) reply.header(name, value);
   }
-  if (namesIn(text) > MAX_PARTS) throw new Error('Too many parts for a stream');
-  return text;
+  const length = headers.get('content-length');
+  return reply.code(status).send(length ? Readable.from(limited(body, Number(length))) : body);
 }
-
-const namesIn = (manifest: string) => manifest.match(/^[^#\r\n]|URI="/gm)?.length ?? 0;
 
 /** All that a manifest names comes through here as well. */
-function rewritten(manifest: string, from: URL, id: string, { parts }: Ticket): string {
-  const pathOf = (name: string) => {
+function withOwnNames(manifest: string, from: URL, { path, parts }: Ticket) {
+  for (const part of parts.keys()) {
+    if (parts.size <= MAX_NAMES) break;
+    parts.delete(part);
+  }
+  return renamed(manifest, (name) => {
     const address = URL.canParse(name, from) ? resolveOutside(name, from).href : '';
     if (!/^https?:/.test(address)) return name; // like a key that stands in the manifest itself
     const part = hashOf(SALT + address);
     parts.delete(part);
     parts.set(part, address);
-    return `/relay/${id}/${part}`;
-  };
-  const lines = manifest.split(/\r?\n/).map((line) => {
-    if (line.startsWith('#')) return line.replace(/URI="([^"]+)"/g, (_, name) => `URI="${pathOf(name)}"`);
-    return line.trim() && pathOf(line.trim());
+    // Many addresses are new in each list. Players know a piece again by its name, without what follows `?`.
+    return `${path}/${hashOf(SALT + lastNameOf(name))}?part=${part}`;
   });
-  for (const part of parts.keys()) {
-    if (parts.size <= MAX_PARTS) break;
-    parts.delete(part);
-  }
-  return lines.join('\n');
 }
+
+const lastNameOf = (name: string) => name.replace(/\?.*/, '').replace(/.*\//, '');
 
 /** Without it, passwords could be tried against what stands for an address. */
 const SALT = newId();

@@ -148,8 +148,11 @@ export const api = {
     refresh: (playlistId: string) => http.post(path`/playlists/${playlistId}/refresh`),
     streamAccess: (playlistId: string) =>
       http.get<StreamAccess>(path`/playlists/${playlistId}/stream-access`),
-    /** Where the service passes on a provider's stream that a browser can't read itself. */
-    openStream: (url: string) => http.post<{ path: string }>('/streams', { url }),
+    /**
+     * Where the service passes on a provider's stream that a browser can't read itself. With the `former` path it is
+     * opened again, which is refused as `replaced` while another player of the device is on.
+     */
+    openStream: (stream: { url: string; former?: string }) => http.post<{ path: string }>('/streams', stream),
   },
 
   catalog: {

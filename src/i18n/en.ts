@@ -693,6 +693,7 @@ export const en = {
     buffering: 'Buffering…',
     live: 'LIVE',
     errorGeneric: 'Playback failed. Please try again.',
+    replaced: 'Playback has moved to another window.',
     fixed: "The provider doesn't allow jumping in this film",
     onlyWhole: "The provider sends this film in a form that can't be played before all of it has come.",
     pictureScrambled: 'The picture is scrambled.',

@@ -3,15 +3,22 @@ import type { Stream, StreamReports } from './stream';
 import type { VideoSource } from './types';
 import { playInWorker, type StreamKind } from './workerStream';
 
+/**
+ * Turns a provider's address into one that the browser may read. What is opened `again` doesn't take the
+ * connection from another player.
+ */
+export type OpenUrl = (url: string, again: boolean) => Promise<string>;
+
 /** What a source plays through. There is one connection at a time: many accounts allow no more. */
 export function createConnection(
   element: HTMLVideoElement,
-  { url: address, isLive }: VideoSource,
-  openUrl: (url: string) => Promise<string>,
+  { url: address, isLive, isRetry = false }: VideoSource,
+  openUrl: OpenUrl,
   reports: StreamReports,
   openAgain: () => void,
 ) {
   let turn = 0;
+  let isAgain = isRetry;
   /** Its HLS has sound that only our own decoder plays. */
   let isSilent = false;
   let kind: StreamKind | null = null;
@@ -36,7 +43,8 @@ export function createConnection(
     const mine = turn;
     const isOver = () => turn !== mine;
     try {
-      const url = await openUrl(address);
+      const url = await openUrl(address, isAgain);
+      isAgain = true;
       if (isOver()) return false;
       let opened = await playHere(url, startSec, false);
       if (opened.kind !== 'own') stream?.close(); // it comes over a connection of its own

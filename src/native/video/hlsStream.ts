@@ -1,4 +1,5 @@
 import type { MediaPlaylist } from 'hls.js';
+import { reasonFor } from './failure';
 import { hasOnlyDolby } from './reading/pieceSounds';
 import { type Stream, type StreamReports, shortLanguage } from './stream';
 import { cueOf } from './subtitleFile';
@@ -62,13 +63,13 @@ export async function playHls(
     if (!canDolby && hasOnlyDolby(new Uint8Array(payload).subarray(0, HEAD_BYTES))) handOver();
   };
   hls.on(Events.FRAG_LOADED, onPiece);
-  hls.on(Events.ERROR, (_, { fatal, type, details }) => {
+  hls.on(Events.ERROR, (_, { fatal, type, details, response }) => {
     if (isOver) return;
     const isUnknown = UNKNOWN_SOUND.includes(details) && element.readyState === 0;
     if (isUnknown) return handOver();
     if (!fatal) return;
     const isAgain = Date.now() - recoveredAt < RECOVERY_MS;
-    if (type !== ErrorTypes.MEDIA_ERROR || isAgain) return reports.onBroken();
+    if (type !== ErrorTypes.MEDIA_ERROR || isAgain) return reports.onBroken(reasonFor(response?.code));
     recoveredAt = Date.now();
     hls.recoverMediaError();
   });

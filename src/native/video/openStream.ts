@@ -1,3 +1,5 @@
+import { reasonFor, StreamFailure } from './failure';
+
 export type OpenedStream = {
   kind: 'hls' | 'ts' | 'film' | 'file';
   /** After redirects. */
@@ -30,7 +32,7 @@ export async function openStream(
   const response = await fetch(url, { headers, signal: connection.signal });
   if (!response.ok || !response.body) {
     close();
-    throw new Error(`The stream answered ${response.status}`);
+    throw new StreamFailure(reasonFor(response.status));
   }
   const reader = response.body.getReader();
   const { value: start = new Uint8Array() } = await reader.read();

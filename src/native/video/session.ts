@@ -1,17 +1,22 @@
 import { startCaptions } from './captionTimer';
-import { createConnection } from './connecting';
+import { createConnection, type OpenUrl } from './connecting';
+import { type FailureReason, reasonOf } from './failure';
 import { findFrameRate } from './frameRate';
 import type { StreamReports } from './stream';
 import type { Picture, VideoEvent, VideoSource } from './types';
 import { createWatchdog } from './watchdog';
 
 const RECONNECT_MS = 1000;
+/** After so many openings without a picture the next one waits longer. */
+const PAUSES_MS = [RECONNECT_MS, RECONNECT_MS, 2000, 4000];
+/** Providers count a connection that has ended for a moment, and lock accounts that ask on and on. */
+const MOST_REFUSALS = 3;
 const WATCH_MS = 2000;
 const SAME_PLACE_SEC = 5;
 
 type Surroundings = {
   element: HTMLVideoElement;
-  openUrl(url: string): Promise<string>;
+  openUrl: OpenUrl;
   onEvent(event: VideoEvent): void;
   isPaused(): boolean;
   play(): void;
@@ -32,7 +37,8 @@ export function openSession(source: VideoSource, around: Surroundings) {
   let picture: Picture = { width: null, height: null, frameRate: null, heights: [] };
   let lastSec = source.startPositionSec ?? 0;
   let isJumping = false;
-  let tries = 0;
+  /** Openings since there was a picture. One for the load that failed before. */
+  let tries = source.isRetry ? 1 : 0;
   /** Where a film broke off, until it is past that. */
   let brokenSec = Number.NEGATIVE_INFINITY;
   let reconnect: ReturnType<typeof setTimeout> | undefined;
@@ -73,17 +79,17 @@ export function openSession(source: VideoSource, around: Surroundings) {
     onCues: (track, more) => captions.cues.add(track, more, source.isLive ? around.captionSec() : 0),
     onData: () => watchdog.sawData(Date.now()),
     onMissing: (missing) => emit({ type: 'missing', missing }),
-    onBroken() {
+    onBroken(reason = 'broken') {
       if (signal.aborted || reconnect) return;
       // A channel that was on comes back in most cases; one that never was on gets a second try. So does the place
       // in a film: some providers only send it from its beginning, and what one jumps back to is gone.
       const isElsewhere = Math.abs(lastSec - brokenSec) > SAME_PLACE_SEC;
       const isWorthIt = source.isLive
-        ? tries < 2 || watchdog.hasPlayed()
+        ? tries < (reason === 'refused' ? MOST_REFUSALS : 2) || (reason === 'broken' && watchdog.hasPlayed())
         : isElsewhere && watchdog.hasPlayed();
-      if (!isWorthIt) return fail();
+      if (!isWorthIt || reason === 'replaced') return fail(reason);
       brokenSec = lastSec;
-      openAgain();
+      openAgain(PAUSES_MS[tries] ?? PAUSES_MS.at(-1));
     },
   };
   const connection = createConnection(element, source, around.openUrl, reports, () => void open());
@@ -97,15 +103,15 @@ export function openSession(source: VideoSource, around: Surroundings) {
     connection.close();
   }
 
-  function fail() {
-    emit({ type: 'failed' });
+  function fail(reason: FailureReason) {
+    emit({ type: 'failed', reason });
     end();
   }
 
-  function openAgain() {
+  function openAgain(pauseMs = RECONNECT_MS) {
     connection.close(); // providers count it for a moment longer
     clearTimeout(reconnect);
-    reconnect = setTimeout(open, RECONNECT_MS);
+    reconnect = setTimeout(open, pauseMs);
   }
 
   async function open() {
@@ -117,8 +123,8 @@ export function openSession(source: VideoSource, around: Surroundings) {
     try {
       const isOpen = await connection.open(source.isLive ? 0 : lastSec);
       if (isOpen && !around.isPaused()) around.play();
-    } catch {
-      reports.onBroken();
+    } catch (error) {
+      reports.onBroken(reasonOf(error));
     }
   }
 
@@ -134,8 +140,12 @@ export function openSession(source: VideoSource, around: Surroundings) {
   });
   on('resize', () => setPicture({ width: element.videoWidth || null, height: element.videoHeight || null }));
   on('waiting', () => emit({ type: 'buffering', isBuffering: true }));
-  on('playing', () => {
+  const sawPicture = () => {
+    tries = 0;
     watchdog.sawPicture(Date.now());
+  };
+  on('playing', () => {
+    sawPicture();
     emit({ type: 'buffering', isBuffering: false });
   });
   on('ended', () => (source.isLive ? reports.onBroken() : emit({ type: 'ended' })));
@@ -145,7 +155,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
   on('timeupdate', () => {
     if (isJumping) return; // it still tells the old place
     const positionSec = element.currentTime;
-    if (positionSec !== lastSec) watchdog.sawPicture(Date.now());
+    if (positionSec !== lastSec) sawPicture();
     lastSec = positionSec;
     if (Math.abs(lastSec - brokenSec) > SAME_PLACE_SEC) brokenSec = Number.NEGATIVE_INFINITY;
     emit({ type: 'progress', positionSec, durationSec: durationSec() });
@@ -165,7 +175,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
     const now = Date.now();
     if (around.isPaused() || element.ended) watchdog.rested(now);
     const verdict = watchdog.verdict(now);
-    if (verdict === 'failed') fail();
+    if (verdict === 'failed') fail('broken');
     if (verdict === 'hangs') reports.onBroken();
   }, WATCH_MS);
   findFrameRate(element, (frameRate) => !picture.frameRate && setPicture({ frameRate }), signal);

@@ -1,4 +1,5 @@
 import type { Cue } from './cueLists';
+import type { FailureReason } from './failure';
 import type { MediaTrack, Missing, Picture } from './types';
 
 /** What the players of the different kinds tell of a stream. */
@@ -11,7 +12,7 @@ export type StreamReports = {
   /** Something has come, though it may show nothing yet. */
   onData(): void;
   /** The connection is gone, or what came can't be played. */
-  onBroken(): void;
+  onBroken(reason?: FailureReason): void;
 };
 
 export type Stream = {

@@ -1,9 +1,12 @@
 import type { Cue } from './cueLists';
+import type { FailureReason } from './failure';
 
 export type VideoSource = {
   url: string;
   isLive: boolean;
   startPositionSec?: number;
+  /** Nobody has just asked for it, so the connection stays with a player that has taken it meanwhile. */
+  isRetry?: boolean;
 };
 
 export type MediaTrack = {
@@ -41,7 +44,7 @@ export type VideoEvent =
   | { type: 'missing'; missing: Missing }
   /** One can't jump in it, and it stays where it is. */
   | { type: 'fixed' }
-  | { type: 'failed' }
+  | { type: 'failed'; reason: FailureReason }
   | { type: 'ended' };
 
 export type Fit = 'contain' | 'cover' | 'stretch';

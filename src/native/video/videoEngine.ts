@@ -1,3 +1,4 @@
+import type { OpenUrl } from './connecting';
 import { openSession, type Session } from './session';
 import type { VideoEngine, VideoEvent } from './types';
 import { streamWorker } from './workerPort';
@@ -8,12 +9,10 @@ export type BrowserVideoEngine = VideoEngine & {
   onCaptions(listener: (lines: readonly string[]) => void): () => void;
 };
 
-/**
- * Plays whatever a provider sends. `openUrl` turns a provider's address into one that the browser may read.
- */
+/** Plays whatever a provider sends. */
 export function createVideoEngine(
   onEvent: (event: VideoEvent) => void,
-  openUrl: (url: string) => Promise<string>,
+  openUrl: OpenUrl,
 ): BrowserVideoEngine {
   const element = document.createElement('video');
   Object.assign(element.style, { width: '100%', height: '100%', objectFit: 'contain' });

@@ -1,3 +1,4 @@
+import { StreamFailure } from './failure';
 import { behindHole, paceFor } from './pace';
 import type { Report } from './playing/messages';
 import type { Stream, StreamReports } from './stream';
@@ -88,7 +89,7 @@ export function playInWorker(
         return;
       case 'broken':
         if (watch) return reports.onBroken();
-        return settle.reject(new Error('The stream could not be opened'));
+        return settle.reject(new StreamFailure(report.reason ?? 'broken'));
     }
   });
   port.send({ type: 'open', ...source });

@@ -13,18 +13,9 @@ import {
   timers,
   usePlayer,
 } from './playerStore';
-import { cancelCountdown, stepQueue, tuneByNumber, zap } from './playing';
+import { cancelCountdown, playOrPause, stepQueue, tuneByNumber, zap } from './playing';
 import { returnToLive } from './replaying';
-import {
-  commitScrub,
-  dropScrub,
-  enterSeekBar,
-  holdScrub,
-  releaseScrub,
-  seekBy,
-  stepScrub,
-  togglePause,
-} from './seeking';
+import { commitScrub, dropScrub, enterSeekBar, holdScrub, releaseScrub, seekBy, stepScrub } from './seeking';
 import { closeOnlinePage, turnSubtitleRow } from './subtitleMenu';
 
 const SEEK_SEC = 10;
@@ -58,7 +49,7 @@ export function handleKey(event: RemoteEvent) {
     if (event.eventKeyAction === 1) return releaseScrub();
     return state.zone === 'buttons' ? undefined : holdScrub(type === 'longLeft' ? -1 : 1);
   }
-  if (type === 'playPause' || type === (state.isPaused ? 'play' : 'pause')) return playOrPause(state);
+  if (type === 'playPause' || type === (state.isPaused ? 'play' : 'pause')) return pressPlay(state);
   if (type === 'rewind' || type === 'fastForward') return seekAndShow(type === 'rewind' ? -1 : 1);
   const action = FILM_KEYS[state.zone]?.[type as keyof ZoneKeys];
   action?.(state);
@@ -145,8 +136,8 @@ export function runAction(action: ButtonId) {
   if (usePlayer.getState().zone === 'buttons') hideSoon();
 }
 
-function playOrPause({ zone, isOsdVisible }: PlayerState) {
-  togglePause();
+function pressPlay({ zone, isOsdVisible }: PlayerState) {
+  playOrPause();
   if (zone === 'video' && !isOsdVisible) focusTransport();
 }
 
@@ -156,7 +147,7 @@ function seekAndShow(direction: -1 | 1) {
 }
 
 function pressTransport({ transport }: PlayerState) {
-  if (transport === 'playpause') return togglePause();
+  if (transport === 'playpause') return playOrPause();
   if (transport === 'prev' || transport === 'next') stepQueue(transport === 'prev' ? -1 : 1);
   else seekBy(transport === 'seekback' ? -SEEK_SEC : SEEK_SEC);
   hideSoon();

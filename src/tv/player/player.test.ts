@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { ChannelDto } from '@/api/contracts/catalog';
+import type { FailureReason } from '@/native/video/failure';
 import type { VideoEngine } from '@/native/video/types';
 import type { TvPlaybackRequest } from '@/playback/request';
 
@@ -29,7 +30,7 @@ const { favoriteTarget } = await import('./favorite');
 const { handleChannelKey, handleKey, handlePlayerBack } = await import('./keys');
 const { chooseProgramme, watchChannel } = await import('./panel/panelActions');
 const { usePlayer, useProgress } = await import('./playerStore');
-const { openPlayer, setInFront } = await import('./playing');
+const { openPlayer, setInFront, stepQueue } = await import('./playing');
 const { handleStreamEvent, setTrackWishes } = await import('./streamEvents');
 
 const engine = {
@@ -75,6 +76,7 @@ function open(request: TvPlaybackRequest) {
   startPlayback(request);
   close = openPlayer(request, engine);
 }
+const fail = (reason: FailureReason = 'broken') => handleStreamEvent({ type: 'failed', reason });
 const at = (positionSec: number, durationSec: number) =>
   handleStreamEvent({ type: 'progress', positionSec, durationSec });
 const press = (...keys: string[]) => {
@@ -212,10 +214,10 @@ describe('a replay', () => {
   test('takes whole minutes, and its second address when the first one fails', async () => {
     await start();
     expect(loaded()).toContain('username=q&password=key&stream=9&start=2026-12-22%3A18-00&duration=46');
-    handleStreamEvent({ type: 'failed' });
+    fail();
     expect(loaded()).toBe('http://tv/timeshift/q/key/46/2026-12-22:18-00/9.m3u8');
     expect(usePlayer.getState().errorKey).toBeNull();
-    handleStreamEvent({ type: 'failed' });
+    fail();
     expect(usePlayer.getState().errorKey).toBe('player.errorGeneric');
   });
 
@@ -350,6 +352,80 @@ test('presses on the bar only move the mark, in longer and longer steps, until O
   expect(engine.seek).not.toHaveBeenCalled();
   press('select');
   expect(engine.seek).toHaveBeenCalledWith(170);
+});
+
+test('a channel that broke off is tried behind the message, further and further apart, until it plays', () => {
+  open(live);
+  const load = vi.mocked(engine.load).mockClear();
+  for (const afterMs of [10_000, 30_000, 60_000, 60_000]) {
+    fail();
+    vi.advanceTimersByTime(afterMs - 1);
+    expect(load).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(1);
+    expect(load.mock.calls).toEqual([[{ url: 'tv:1', isLive: true, isRetry: true }]]);
+    load.mockClear();
+  }
+  expect(usePlayer.getState().errorKey).toBe('player.errorGeneric');
+  handleStreamEvent({ type: 'buffering', isBuffering: false });
+  expect(usePlayer.getState().errorKey).toBeNull();
+  fail();
+  vi.advanceTimersByTime(10_000);
+  expect(load).toHaveBeenCalledTimes(1);
+});
+
+test('a channel that broke off comes at once with the network, or when it is chosen again', () => {
+  open(live);
+  fail();
+  const load = vi.mocked(engine.load).mockClear();
+  window.dispatchEvent(new Event('online'));
+  window.dispatchEvent(new Event('online'));
+  expect(load).toHaveBeenCalledTimes(1);
+  fail();
+  press('select');
+  watchChannel(live.channels, 0);
+  expect(load.mock.lastCall).toEqual([{ url: 'tv:1', isLive: true, isRetry: false }]);
+  expect(usePlayer.getState().errorKey).toBeNull();
+  vi.advanceTimersByTime(60_000);
+  expect(load).toHaveBeenCalledTimes(2);
+});
+
+test.each(['refused', 'replaced'] as const)('a channel that was %s waits for its viewer', (reason) => {
+  open(live);
+  fail(reason);
+  const load = vi.mocked(engine.load).mockClear();
+  vi.advanceTimersByTime(120_000);
+  window.dispatchEvent(new Event('online'));
+  expect(load).not.toHaveBeenCalled();
+});
+
+test('Play tries a film that has failed again, at its place', () => {
+  open({ ...film, startPositionSec: 90 });
+  fail();
+  press('play');
+  expect(vi.mocked(engine.load).mock.lastCall![0]).toMatchObject({ url: 'tv:film', startPositionSec: 90 });
+  at(200, 600);
+  fail();
+  press('playPause');
+  expect(vi.mocked(engine.load).mock.lastCall![0]).toMatchObject({ url: 'tv:film', startPositionSec: 200 });
+  expect(usePlayer.getState()).toMatchObject({ errorKey: null, isPaused: false });
+});
+
+test('an episode keeps its place when one only passes it, and has none of the one before', () => {
+  const saved = () => api.progress.mock.calls.flatMap(([{ items }]) => items);
+  open({ ...series, queue: [1, 2, 3].map(episode) });
+  at(590, 600);
+  press('down'); // to the controls
+  stepQueue(1);
+  api.progress.mockClear();
+  keepPlace.mockClear();
+  vi.advanceTimersByTime(20_000);
+  at(3, 600);
+  vi.advanceTimersByTime(20_000);
+  stepQueue(1);
+  expect([saved(), keepPlace.mock.calls]).toEqual([[], []]);
+  at(30, 600);
+  stepQueue(-1);
+  expect(saved()).toEqual([expect.objectContaining({ canonicalRef: 'tmdbep:7:1:3', positionSec: 30 })]);
 });
 
 test('any key ends the countdown to the next episode', () => {

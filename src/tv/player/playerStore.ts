@@ -118,6 +118,7 @@ export const timers = {
   progress: createTimer(),
   history: createTimer(),
   panel: createTimer(),
+  retry: createTimer(),
 };
 
 /** The stream's player, while one is open. */

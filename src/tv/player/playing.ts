@@ -3,6 +3,8 @@ import type { StreamAccess } from '@/api/contracts/playlists';
 import { beginPlaybackActivity } from '@/app/playbackActivity';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
+import { onNetworkReturn } from '@/native/appState';
+import type { FailureReason } from '@/native/video/failure';
 import type { VideoEngine, VideoSource } from '@/native/video/types';
 import { openSubtitles, subtitleMediaOf } from '@/playback/onlineSubtitles';
 import type { TvPlaybackRequest } from '@/playback/request';
@@ -12,6 +14,7 @@ import {
   currentItem,
   endPlayer,
   engine,
+  isFilmLike,
   isLivePlayer,
   NEW_SOURCE,
   queueOf,
@@ -20,16 +23,26 @@ import {
   usePlayer,
   useProgress,
 } from './playerStore';
-import { endReports, reportChannelSoon, saveProgress, saveProgressRegularly, scrobble } from './reporting';
+import {
+  endReports,
+  passOver,
+  reportChannelSoon,
+  saveProgress,
+  saveProgressRegularly,
+  scrobble,
+} from './reporting';
 import { togglePause } from './seeking';
 
 /** At most one channel in this time, however fast the keys come. */
 const ZAP_GAP_MS = 220;
 const COUNTDOWN_SEC = 5;
+/** Behind the message a channel that broke off is tried again, and from then on at the last of these. */
+const RETRY_MS = [10_000, 30_000, 60_000];
 
 /** Returns its end. */
 export function openPlayer(request: TvPlaybackRequest, stream: VideoEngine): () => void {
   const endActivity = beginPlaybackActivity();
+  const stopWaiting = onNetworkReturn(retryChannel);
   lastZapAt = Number.NEGATIVE_INFINITY;
   if (request.type === 'live') {
     const { channels, index, label = null, streamAccess } = request;
@@ -48,6 +61,7 @@ export function openPlayer(request: TvPlaybackRequest, stream: VideoEngine): () 
   }
   return () => {
     latestLoad += 1;
+    stopWaiting();
     openSubtitles(null);
     endActivity();
     void endReports();
@@ -69,20 +83,21 @@ export function tune(
 }
 
 /** A ring can have channels of several playlists, and each playlist has an account of its own. */
-function loadChannel(channel: ChannelDto | undefined) {
+function loadChannel(channel: ChannelDto | undefined, isRetry = false) {
   const account = accounts.get(channel?.playlistId ?? '') ?? null;
   if (!channel || account || channel.streamUrl) {
     // Without an address it fails like any that can't be opened, and the former channel ends.
-    return load({ url: (channel && composeStream(account, 'live', channel)?.url) ?? '', isLive: true });
+    const url = (channel && composeStream(account, 'live', channel)?.url) ?? '';
+    return load({ url, isLive: true, isRetry });
   }
   engine.stop();
   const ours = ++latestLoad;
   fetchStreamAccess(channel.playlistId).then(
     (access) => {
       accounts.set(channel.playlistId, access);
-      if (ours === latestLoad) loadChannel(channel);
+      if (ours === latestLoad) loadChannel(channel, isRetry);
     },
-    () => ours === latestLoad && fail(),
+    () => ours === latestLoad && fail('broken'),
   );
 }
 
@@ -90,6 +105,11 @@ let accounts = new Map<string, StreamAccess>();
 
 /** `otherUrl` is tried once, when the first address fails. */
 export function load(source: VideoSource, otherUrl: string | null = null) {
+  order = { source, otherUrl };
+  open(source, otherUrl);
+}
+
+function open(source: VideoSource, otherUrl: string | null) {
   latestLoad += 1;
   fallbackUrl = otherUrl;
   engine.load(source);
@@ -98,14 +118,46 @@ export function load(source: VideoSource, otherUrl: string | null = null) {
 /** What waits for an answer is dropped once something else plays. */
 let latestLoad = 0;
 let fallbackUrl: string | null = null;
+let order: { source: VideoSource; otherUrl: string | null };
+
+/** Where a film goes on: from its start while nothing of it has played. */
+const placeSec = () => useProgress.getState().positionSec || order.source.startPositionSec;
 
 /** The stream can't be played. */
-export function handleFailure() {
-  if (!fallbackUrl) return fail();
-  const { request } = usePlayer.getState();
-  const startSec = request?.type === 'vod' ? request.startPositionSec : 0;
-  const startPositionSec = useProgress.getState().positionSec || startSec;
-  load({ url: fallbackUrl, isLive: false, startPositionSec });
+export function handleFailure(reason: FailureReason) {
+  if (!fallbackUrl || reason === 'replaced') return fail(reason);
+  open({ url: fallbackUrl, isLive: false, startPositionSec: placeSec() }, null);
+}
+
+function fail(reason: FailureReason) {
+  const state = usePlayer.getState();
+  const isFilm = isFilmLike(state);
+  const errorKey = reason === 'replaced' ? 'player.replaced' : 'player.errorGeneric';
+  usePlayer.setState({ errorKey, isBuffering: false, isPaused: isFilm });
+  timers.progress.stop();
+  if (isFilm || reason !== 'broken' || state.missing?.picture) return;
+  retries = state.errorKey ? retries + 1 : 0;
+  brokenLoad = latestLoad;
+  timers.retry.start(RETRY_MS[retries] ?? RETRY_MS.at(-1)!, retryChannel);
+}
+
+/** Of the same channel, one after the other. */
+let retries = 0;
+let brokenLoad = -1;
+
+/** The message stays until there is a picture. */
+function retryChannel() {
+  const { ring, ringIndex } = usePlayer.getState();
+  if (brokenLoad === latestLoad) loadChannel(ring[ringIndex], true);
+}
+
+/** Play on a film that has failed tries it again at its place. */
+export function playOrPause() {
+  const { errorKey, replay } = usePlayer.getState();
+  if (!errorKey) return togglePause();
+  usePlayer.setState({ ...NEW_SOURCE, replay });
+  load({ ...order.source, startPositionSec: placeSec() }, order.otherUrl);
+  saveProgressRegularly();
 }
 
 export function zap(by: -1 | 1) {
@@ -183,11 +235,6 @@ export function setAutoplayNext(wanted: boolean) {
   autoplayNext = wanted;
 }
 
-function fail() {
-  usePlayer.setState({ errorKey: 'player.errorGeneric', isBuffering: false });
-  timers.progress.stop();
-}
-
 let autoplayNext = true;
 
 function countDown() {
@@ -206,6 +253,7 @@ function countDown() {
 function playQueueItem(queueIndex: number) {
   usePlayer.setState({ ...NEW_SOURCE, queueIndex });
   resetProgress();
+  passOver();
   const item = currentItem(usePlayer.getState());
   if (item) load({ url: item.url, isLive: false });
   findSubtitles();

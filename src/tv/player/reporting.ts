@@ -9,11 +9,19 @@ const KEPT_MS = 5000;
 const TIMES_PER_REPORT = 4;
 /** A channel that is only passed by isn't one that was watched. */
 const HISTORY_MS = 3000;
+/** Nor does an episode that was only looked into lose the place that it had. */
+const LOOK_SEC = 30;
 
 /** Sent by this player; its end waits for them. */
 let reports: Promise<void>[] = [];
 let startedRef: string | undefined;
 let lastPlace: Place | null = null;
+let isPassedOver = false;
+
+/** Another episode has begun, and perhaps only on the way to the next. */
+export function passOver() {
+  isPassedOver = true;
+}
 
 const target = () => watchTargetOf(currentItem(usePlayer.getState())?.canonicalRef ?? '');
 
@@ -21,6 +29,8 @@ const target = () => watchTargetOf(currentItem(usePlayer.getState())?.canonicalR
 function currentPlace() {
   const watched = target();
   const { positionSec, durationSec } = useProgress.getState();
+  if (durationSec > 0 && positionSec >= Math.min(LOOK_SEC, durationSec)) isPassedOver = false;
+  if (isPassedOver) return null;
   const place = watched && placeOf(watched, positionSec, durationSec);
   const hasMoved =
     place?.canonicalRef !== lastPlace?.canonicalRef || place?.positionSec !== lastPlace?.positionSec;
@@ -72,6 +82,7 @@ export async function endReports() {
   reports = [];
   startedRef = undefined;
   lastPlace = null;
+  isPassedOver = false;
   if (sent.length === 0) return;
   await Promise.all(sent);
   void refreshWatched();

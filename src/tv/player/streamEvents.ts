@@ -13,7 +13,10 @@ export function handleStreamEvent(event: VideoEvent) {
     case 'firstFrame':
       return usePlayer.setState({ isBuffering: false });
     case 'buffering':
-      return usePlayer.setState({ isBuffering: event.isBuffering });
+      // What was tried again behind a message plays.
+      return usePlayer.setState(
+        event.isBuffering ? { isBuffering: true } : { isBuffering: false, errorKey: null },
+      );
     case 'progress':
       useProgress.setState({ positionSec: event.positionSec, durationSec: event.durationSec });
       return scrobbleFirstStart();
@@ -30,7 +33,7 @@ export function handleStreamEvent(event: VideoEvent) {
     case 'fixed':
       return showToast('player.fixed');
     case 'failed':
-      return handleFailure();
+      return handleFailure(event.reason);
     case 'ended': {
       const state = usePlayer.getState();
       if (state.replay) returnToLive();

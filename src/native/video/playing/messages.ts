@@ -1,4 +1,5 @@
 import type { Cue } from '../cueLists';
+import type { FailureReason } from '../failure';
 import type { MediaTrack, Missing } from '../types';
 
 /** What the page asks of the worker. */
@@ -32,7 +33,7 @@ export type Report =
   | { type: 'alive' }
   | { type: 'ready'; sec: number }
   | { type: 'missing'; missing: Missing }
-  | { type: 'broken' };
+  | { type: 'broken'; reason?: FailureReason };
 
 /** Each stream has a number of its own. */
 export type ToWorker = { stream: number; order: Order };

@@ -1,3 +1,4 @@
+import { reasonOf } from '../failure';
 import type { OnCue } from '../reading/film';
 import type { Engine } from './engine';
 import type { FromWorker, OpenOrder, Report, ToWorker } from './messages';
@@ -21,7 +22,9 @@ export function serveStreams(
       case 'open': {
         const mine: Playing = { closing: new AbortController(), engine: null };
         streams.set(stream, mine);
-        return void open(order, mine, tell).catch(() => tell({ type: 'broken' }));
+        return void open(order, mine, tell).catch((error) =>
+          tell({ type: 'broken', reason: reasonOf(error) }),
+        );
       }
       case 'watch':
         return playing?.engine?.setViewer(order.sec);

@@ -28,7 +28,8 @@ export function closePanel() {
 export function watchChannel(channels: readonly ChannelDto[], index: number, label?: string) {
   const channel = channels[index];
   if (!channel) return;
-  if (channel.id === currentChannel(usePlayer.getState())?.id) return closePanel();
+  const state = usePlayer.getState();
+  if (channel.id === currentChannel(state)?.id && !state.errorKey) return closePanel();
   tune(channels, index, label);
   isLeaving = true;
   leaveSoon();
