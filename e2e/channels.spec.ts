@@ -104,6 +104,25 @@ test('a channel whose first language is only named starts, and is heard in the n
   close();
 });
 
+test('sound that the player refuses is named, and the picture goes on without it over the same connection', async ({
+  page,
+}) => {
+  const refused = readFileSync('e2e/streams/refused.mpegts');
+  let requests = 0;
+  const { video, reaches, close } = await playVideo(page, true, (_request, response) => {
+    requests += 1;
+    response.writeHead(200, { 'Content-Type': 'video/mp2t' });
+    for (let i = 0; i < 9; i++) response.write(refused);
+  });
+  await reaches(2);
+  const told = await video.evaluate(({ events }) => events.filter(({ type }) => type === 'missing'));
+  expect(told).toEqual([
+    { type: 'missing', missing: { picture: null, sound: { reason: 'MP2', language: null } } },
+  ]);
+  expect(requests).toBe(1);
+  close();
+});
+
 test('a channel plays on when it is joined anywhere, loses packets and its clock jumps back', async ({
   page,
 }) => {

@@ -55,4 +55,16 @@ ffmpeg(
   ...['-i', `${OUT}/film.mkv`, '-map', '0:v', '-map', '0:s', '-t', '20', '-c', 'copy', '-c:s', 'mov_text'],
   ...['-movflags', '+faststart', `${OUT}/texts.mp4`],
 );
+/** In pieces, so that it says nowhere how long it is. */
+ffmpeg(
+  ...['-i', `${OUT}/film.mkv`, '-map', '0:v', '-t', '20', '-c', 'copy'],
+  ...['-movflags', 'frag_keyframe+empty_moov', `${OUT}/pieces.mp4`],
+);
 rmSync(work, { recursive: true });
+
+/** One voice with more bits than the rules allow it, which browsers refuse. */
+ffmpeg(
+  ...['-f', 'lavfi', '-i', 'testsrc=size=320x180:rate=25', ...tone(400), '-t', '1', '-c:v', 'libx264'],
+  ...['-preset', 'veryslow', '-crf', '45', '-pix_fmt', 'yuv420p', '-c:a', 'mp2', '-ac', '1', '-b:a', '384k'],
+  ...['-f', 'mpegts', `${OUT}/refused.mpegts`],
+);

@@ -130,7 +130,8 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   const { part } = request.query;
   const ticket = tickets.get(request.params.ticket);
   const address = part === undefined ? ticket?.url : ticket?.parts.get(part);
-  if (!ticket || !address) throw new Failure(404, 'not_found', 'errors.not_found');
+  if (!ticket) throw new Failure(410, 'not_found', 'errors.not_found'); // only another ticket helps
+  if (!address) throw new Failure(404, 'not_found', 'errors.not_found');
   const isCounted = now() - lastCountedAt(ticket, now()) < STILL_COUNTED_MS;
   const connection: Connection = { ending: new AbortController(), hasCome: false };
   const { signal } = connection.ending;

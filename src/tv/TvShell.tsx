@@ -1,7 +1,9 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
 import { useHardwareBack } from '@/native/back';
 import { preloadPlayers } from '@/native/video/videoEngine';
+import { prepareDolby } from '@/native/video/workerPort';
 import { MENU, OVERLAYS } from './pages';
 import { TvPlayer } from './player/TvPlayer';
 import { handleBack } from './shell/backKeys';
@@ -14,12 +16,18 @@ import { useCanvasActive, useTvShell } from './shell/shell';
 import { TvReminderToastLayer } from './shell/TvReminderToastLayer';
 import { theme } from './ui/theme';
 
+const HOME_FIRST_MS = 5000;
+
 /** The visited pages, the side rail, what was opened over them, and the player over all. */
 export function TvShell() {
   const { route, visited, visits, playback, awaitsPin } = useTvShell();
   const isCanvasActive = useCanvasActive();
   useHardwareBack(handleBack);
   useEffect(preloadPlayers, []);
+  useEffect(() => {
+    const timer = setTimeout(() => waitForTvWorkIdle().then(prepareDolby), HOME_FIRST_MS);
+    return () => clearTimeout(timer);
+  }, []);
   return (
     <View style={styles.screen}>
       {visited.map((name) => {

@@ -1,7 +1,13 @@
 import { reasonFor, StreamFailure } from './failure';
+import { concat } from './reading/parcels';
+import { hasPackets } from './reading/transportPackets';
+
+export type FileFormat = { name: string; type: string };
 
 export type OpenedStream = {
   kind: 'hls' | 'ts' | 'film' | 'file';
+  /** What hardly any browser plays is named. */
+  format: FileFormat | null;
   /** After redirects. */
   url: string;
   /** Of the whole file; null for what has no end, or doesn't tell. */
@@ -35,7 +41,12 @@ export async function openStream(
     throw new StreamFailure(reasonFor(response.status));
   }
   const reader = response.body.getReader();
-  const { value: start = new Uint8Array() } = await reader.read();
+  let start: Uint8Array = new Uint8Array();
+  while (start.length < HEAD_BYTES) {
+    const { value, done } = await reader.read();
+    if (done) break;
+    start = concat([start, value]);
+  }
   async function* body() {
     yield start;
     for (;;) {
@@ -48,6 +59,7 @@ export async function openStream(
   const length = /\/(\d+)$/.exec(response.headers.get('content-range') ?? '')?.[1];
   return {
     kind: kindOf(response.headers.get('content-type') ?? '', start),
+    format: formatOf(start),
     url: response.url,
     size: Number(length ?? response.headers.get('content-length')) || null,
     hasParts: response.status === 206 && length !== undefined,
@@ -56,14 +68,26 @@ export async function openStream(
   };
 }
 
-const SYNC_BYTE = 0x47;
-const PACKET = 188;
+/** Enough to tell what it is. */
+const HEAD_BYTES = 600;
+
+/** By their first bytes. */
+const FORMATS = [
+  { name: 'AVI', type: 'video/x-msvideo', start: /^52494646.{8}41564920/ },
+  { name: 'FLV', type: 'video/x-flv', start: /^464c5601/ },
+  { name: 'MPG', type: 'video/mpeg', start: /^000001b[3a]/ },
+  { name: 'WMV', type: 'video/x-ms-wmv', start: /^3026b275/ },
+];
+
+export function formatOf(start: Uint8Array): FileFormat | null {
+  const digits = Array.from(start.subarray(0, 12), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  return FORMATS.find((format) => format.start.test(digits)) ?? null;
+}
 
 export function kindOf(contentType: string, start: Uint8Array): OpenedStream['kind'] {
   const text = new TextDecoder().decode(start.subarray(0, 16));
   if (/mpegurl/i.test(contentType) || text.trimStart().startsWith('#EXTM3U')) return 'hls';
-  const isPackets = start[0] === SYNC_BYTE && (start.length <= PACKET || start[PACKET] === SYNC_BYTE);
-  if (/mp2t/i.test(contentType) || isPackets) return 'ts';
   const isMatroska = start[0] === 0x1a && start[1] === 0x45 && start[2] === 0xdf;
-  return isMatroska || text.slice(4, 8) === 'ftyp' ? 'film' : 'file';
+  if (isMatroska || text.slice(4, 8) === 'ftyp') return 'film';
+  return /mp2t/i.test(contentType) || hasPackets(start) ? 'ts' : 'file';
 }

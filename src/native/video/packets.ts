@@ -1,3 +1,5 @@
+import type { MissingSound } from './types';
+
 /** What a decoder has to know first. It stays the same object while nothing changes. */
 export type Format = {
   kind: 'video' | 'audio';
@@ -48,7 +50,8 @@ export type Reader = {
   durationSec: number | null;
   /** Why there is no picture: `scrambled`, or what it is coded in. */
   unshown: string | null;
-  unheard: string | null;
+  /** A sound that can't be played, if no other one has its language. */
+  unheard: MissingSound | null;
   /** From the key packet before; goes on with a channel. Nothing is read that nobody asks for. */
   packets(track: SourceTrack, fromSec: number): AsyncIterable<Packet>;
   close(): void;

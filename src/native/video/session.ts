@@ -135,6 +135,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
   /** Without a length no place is saved, so the one from last time stays. */
   const durationSec = () => (Number.isFinite(element.duration) && !isFixed() ? element.duration : 0);
   on('loadedmetadata', () => {
+    if (!around.isPaused()) around.play(); // an error that was mended has stopped it
     emit({ type: 'ready', durationSec: durationSec() });
     if (lastSec > 0 && isFixed()) emit({ type: 'fixed' });
   });
@@ -164,6 +165,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
   const onError = () => {
     const kind = connection.kind();
     if (!element.error || kind === 'hls') return; // hls.js mends what it can, and tells when it can't
+    if (connection.stream()?.mend?.(element.error)) return;
     // One broken picture ends a player, also the first; the next ones may be whole.
     if (kind === 'own' && source.isLive) openAgain();
     else reports.onBroken();

@@ -19,6 +19,8 @@ export type Stream = {
   selectAudio(index: number): void;
   selectText(index: number | null): void;
   seek(positionSec: number): void;
+  /** Whether it goes on by itself after the player's error. */
+  mend?(error: MediaError): boolean;
   close(): void;
 };
 

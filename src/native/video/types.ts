@@ -31,7 +31,8 @@ export type Picture = {
  * What can't be shown or heard of a stream, and why: `scrambled`, `onlyWhole` for a film whose beginning can't be read
  * before its end, or the name of what this device can't decode.
  */
-export type Missing = { picture: string | null; sound: string | null };
+export type Missing = { picture: string | null; sound: MissingSound | null };
+export type MissingSound = { reason: string; language: string | null };
 
 /** Always of the source that was loaded last. */
 export type VideoEvent =

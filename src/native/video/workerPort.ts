@@ -10,6 +10,10 @@ export function streamWorker() {
   return worker;
 }
 
+/** Starts the decoder for Dolby sound, which is much work. */
+export const prepareDolby = () =>
+  streamWorker().then((take) => take({ stream: 0, order: { type: 'prepare' } }));
+
 async function startWorker(hear: (message: FromWorker) => void): Promise<(message: ToWorker) => void> {
   const { canConstructInDedicatedWorker: canWork } = MediaSource as {
     canConstructInDedicatedWorker?: boolean;

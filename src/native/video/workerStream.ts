@@ -5,6 +5,8 @@ import type { Stream, StreamReports } from './stream';
 import { openPort } from './workerPort';
 
 const WATCH_MS = 250;
+/** Sound that is refused again so soon won't play. */
+const REFUSED_MS = 10_000;
 
 type Opened = { kind: 'own' } | Extract<Report, { type: 'opened' }>;
 export type StreamKind = Opened['kind'];
@@ -24,6 +26,7 @@ export function playInWorker(
   /** Where the player was sent, until it goes there. */
   let askedSec: number | null = null;
   let wantedSec = 0;
+  let refusedAt = Number.NEGATIVE_INFINITY;
 
   function look() {
     const { currentTime: sec } = element;
@@ -63,12 +66,16 @@ export function playInWorker(
   });
   const port = openPort((report) => {
     switch (report.type) {
-      case 'opened':
-        return settle.resolve(report);
+      case 'opened': {
+        const { format } = report;
+        if (!format || element.canPlayType(format.type)) return settle.resolve(report);
+        reports.onMissing({ picture: format.name, sound: null });
+        return settle.reject(new Error('No browser plays it'));
+      }
       case 'source':
         if (typeof report.source === 'string') element.src = report.source;
         else element.srcObject = report.source as unknown as MediaProvider;
-        watch = setInterval(look, WATCH_MS);
+        watch ??= setInterval(look, WATCH_MS);
         return settle.resolve({ kind: 'own' });
       case 'started':
         canJump = report.canJump;
@@ -106,6 +113,12 @@ export function playInWorker(
           Math.max(buffered.start(0), sec),
           buffered.end(buffered.length - 1) - 1,
         );
+    },
+    mend({ message }) {
+      if (!/audio/i.test(message)) return false;
+      port.send({ type: 'refused', sec: element.currentTime, isAgain: Date.now() - refusedAt < REFUSED_MS });
+      refusedAt = Date.now();
+      return true;
     },
     close() {
       port.close();

@@ -3,19 +3,29 @@ import type { AudioSample, CustomAudioDecoder } from 'mediabunny';
 /** Decodes one frame after the other, into a channel each. */
 export type DolbyDecoder = (frame: Uint8Array) => Promise<Float32Array[]>;
 
-type Codec = 'ac3' | 'eac3';
+export type DolbyCodec = 'ac3' | 'eac3';
+/** As browsers call them. */
+export const DOLBY_NAMES = { ac3: 'ac-3', eac3: 'ec-3' } as const;
+
+export const playsDolby = (codec: DolbyCodec) =>
+  MediaSource.isTypeSupported(`audio/mp4; codecs="${DOLBY_NAMES[codec]}"`);
+
+/** Starts them before they are needed. */
+export async function preloadDolby() {
+  for (const codec of ['ac3', 'eac3'] as const) if (!playsDolby(codec)) await dolbyDecoder(codec);
+}
 
 /** Starting one takes most of a second, so each is used again for the next channel. */
-const decoders = new Map<Codec, Promise<DolbyDecoder>>();
+const decoders = new Map<DolbyCodec, Promise<DolbyDecoder>>();
 
-export function dolbyDecoder(codec: Codec): Promise<DolbyDecoder> {
+export function dolbyDecoder(codec: DolbyCodec): Promise<DolbyDecoder> {
   const known = decoders.get(codec) ?? startDecoder(codec);
   decoders.set(codec, known);
   known.catch(() => decoders.delete(codec)); // the next channel tries again
   return known;
 }
 
-async function startDecoder(codec: Codec): Promise<DolbyDecoder> {
+async function startDecoder(codec: DolbyCodec): Promise<DolbyDecoder> {
   const { EncodedPacket } = await import('mediabunny');
   classes ??= catchClass();
   const Decoder = await classes;

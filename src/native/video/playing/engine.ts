@@ -100,6 +100,7 @@ export function startEngine(
   startPictures(startSec);
   startSounds(startSec);
   return {
+    heard: () => heard,
     setViewer(sec: number) {
       if (isJumping && Math.abs(sec - viewerSec) > JUMP_SEC) return; // said before the jump
       isJumping = false;

@@ -1,12 +1,17 @@
 import type { Cue } from '../cueLists';
 import type { FailureReason } from '../failure';
+import type { FileFormat } from '../openStream';
 import type { MediaTrack, Missing } from '../types';
 
 /** What the page asks of the worker. */
 export type Order =
   | OpenOrder
+  /** Of no stream: makes ready what takes long to start. */
+  | { type: 'prepare' }
   | { type: 'watch'; sec: number }
   | { type: 'audio'; index: number; sec: number }
+  /** The player has stopped because of its sound, and did so a moment ago if `isAgain`. */
+  | { type: 'refused'; sec: number; isAgain: boolean }
   /** Answered by `ready`. */
   | { type: 'jump'; sec: number }
   | { type: 'close' };
@@ -17,7 +22,7 @@ export type OpenOrder = { type: 'open'; url: string; isLive: boolean; startSec: 
 /** What the worker tells of a stream. */
 export type Report =
   /** The page plays these, over a connection of its own. */
-  | { type: 'opened'; kind: 'hls' | 'file'; url: string }
+  | { type: 'opened'; kind: 'hls' | 'file'; url: string; format: FileFormat | null }
   /** An address where there is no worker. */
   | { type: 'source'; source: MediaSourceHandle | string }
   | {

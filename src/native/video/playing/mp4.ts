@@ -49,6 +49,8 @@ export function mp4Head(format: Format): Uint8Array {
   ]);
 }
 
+const RECORDS: Record<string, string> = { avc1: 'avcC', av01: 'av1C', vp09: 'vpcC' };
+
 function entry({ kind, codec, setup, width = 0, height = 0, pixel = [1, 1], ...sound }: Format): Uint8Array {
   const head = [0, 0, 0, 0, 0, 0, 0, 1];
   if (kind === 'video') {
@@ -57,12 +59,16 @@ function entry({ kind, codec, setup, width = 0, height = 0, pixel = [1, 1], ...s
     const rest = [...Array(4).fill(0), 0, 1, ...Array(32).fill(0), 0, 24, 255, 255];
     const shape = box('pasp', pixel[0], pixel[1]);
     const resolution = [0x480000, 0x480000].flatMap(long);
-    const record = box(name.startsWith('avc') ? 'avcC' : 'hvcC', setup);
+    const record = box(RECORDS[name] ?? 'hvcC', setup);
     return box(name, head, Array(16).fill(0), size, resolution, rest, record, shape);
   }
   const { channels = 2, rate = 48_000 } = sound;
-  const common = [...head, 0, 0, 0, 0, 0, 0, 0, 0, ...word(channels), 0, 16, 0, 0, 0, 0, ...word(rate), 0, 0];
+  const bits = codec === 'flac' ? (((setup[16]! & 1) << 4) | (setup[17]! >> 4)) + 1 : 16;
+  const zeros = (count: number) => Array(count).fill(0);
+  const common = [...head, ...zeros(8), ...word(channels), 0, bits, ...zeros(4), ...word(rate), 0, 0];
   if (codec === 'flac') return box('fLaC', common, box('dfLa', 0, setup));
+  if (codec === 'ac-3') return box('ac-3', common, box('dac3', setup));
+  if (codec === 'ec-3') return box('ec-3', common, box('dec3', setup));
   if (codec === 'opus') return box('Opus', common, box('dOps', opusRecord(setup)));
   const decoder = [0x40, 0x15, 0, 0, 0, ...long(0), ...long(0), 5, setup.length, ...setup];
   const stream = [0, 1, 0, 4, decoder.length, ...decoder, 6, 1, 2];

@@ -3,10 +3,12 @@ import type { Reader } from '../packets';
 import { openChannel } from '../reading/channelReader';
 import type { OnCue } from '../reading/film';
 import { openRecording } from '../reading/recording';
-import type { OpenOrder } from './messages';
+import { createReopening } from '../reading/reopening';
+import type { OpenOrder, Report } from './messages';
 
 /** What an address holds: to be read here, or to be left to the page. */
-type Opened = { kind: 'own'; reader: Promise<Reader> | Reader } | { kind: 'hls' | 'file'; url: string };
+type Opened =
+  { kind: 'own'; reader: Promise<Reader> | Reader } | Omit<Extract<Report, { type: 'opened' }>, 'type'>;
 
 export async function openReader(
   { url, isLive, isHls }: OpenOrder,
@@ -24,8 +26,15 @@ export async function openReader(
   if (opened.kind === 'ts') {
     const { size, hasParts, body } = opened;
     const isRecording = !isLive && hasParts && size !== null;
-    const reader = isRecording ? openRecording({ ...opened, size }, openFrom) : openChannel(body);
-    return { kind: 'own', reader };
+    if (isRecording) return { kind: 'own', reader: openRecording({ ...opened, size }, openFrom) };
+    const openNext = async () => {
+      const next = await openFrom(null);
+      if (next.kind === 'ts') return next;
+      next.close();
+      throw new Error('Something else has taken its place');
+    };
+    const reopen = isLive ? createReopening(opened, openNext, closing) : undefined;
+    return { kind: 'own', reader: openChannel(body, { reopen }) };
   }
   if (opened.kind === 'film' && !isLive) {
     const { openFilm } = await import('../reading/film');
@@ -33,5 +42,6 @@ export async function openReader(
     if (reader) return { kind: 'own', reader };
   }
   opened.close();
-  return { kind: opened.kind === 'hls' ? 'hls' : 'file', url: opened.url };
+  const { url: address, format } = opened;
+  return { kind: opened.kind === 'hls' ? 'hls' : 'file', url: address, format };
 }

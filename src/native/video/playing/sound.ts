@@ -1,5 +1,6 @@
-import type { Packet } from '../packets';
-import { dolbyDecoder } from './dolbyDecoder';
+import type { Format, Packet } from '../packets';
+import { dolbyRecord } from '../reading/dolby';
+import { DOLBY_NAMES, type DolbyCodec, dolbyDecoder, playsDolby } from './dolbyDecoder';
 import { flacFormat, flacFrame, silence } from './flac';
 import { mixToStereo } from './stereo';
 
@@ -31,10 +32,24 @@ export async function* playableSound(
 async function decoded(packet: Packet): Promise<Packet | null> {
   const { codec, rate } = packet.format;
   if (codec !== 'ac3' && codec !== 'eac3') return packet;
+  if (playsDolby(codec)) return { ...packet, format: asTheyAre(packet) };
   const decode = await dolbyDecoder(codec);
   const channels = await decode(packet.data).catch(() => []);
   if (!channels[0]?.length) return null;
   return { ...packet, data: flacFrame(mixToStereo(channels)), format: stereo(rate!) };
+}
+
+const dolbyFormats = new WeakMap<Format, Format>();
+
+/** For browsers that decode it themselves, as those of many televisions do. */
+function asTheyAre({ format, data }: Packet): Format {
+  const known = dolbyFormats.get(format) ?? {
+    ...format,
+    codec: DOLBY_NAMES[format.codec as DolbyCodec],
+    setup: dolbyRecord(data),
+  };
+  dolbyFormats.set(format, known);
+  return known;
 }
 
 const stereos = new Map<number, ReturnType<typeof flacFormat>>();

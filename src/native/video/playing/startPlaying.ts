@@ -35,7 +35,7 @@ export function startPlaying(
   if (durationSec !== null) source.duration = durationSec;
   else if (!isLive) source.setLiveSeekableRange(0, MOST_SEC); // one can jump to what hasn't come
   const lastSec = durationSec === null ? Number.POSITIVE_INFINITY : Math.max(0, durationSec - 1);
-  const startSec = isLive ? 0 : Math.min(wantedSec, lastSec);
+  const startSec = Math.min(wantedSec, lastSec);
   const tracks = sounds.map((track, index) => {
     const { channels, isForDisabled } = track;
     return { ...asTrack(track, index), channels, isForDisabled };
@@ -43,8 +43,9 @@ export function startPlaying(
   const texts = reader.texts.map(asTrack);
   tell({ type: 'started', startSec, canJump: !isLive || durationSec !== null, tracks, selected, texts });
   return startEngine(source, reader, { video, sounds, selected, startSec }, (error) => {
-    if (error) tell({ type: 'broken' });
-    else source.endOfStream(); // what has come still plays
+    if (!error) return source.endOfStream(); // what has come still plays
+    const hasStopped = error instanceof DOMException && error.name === 'InvalidStateError';
+    if (!hasStopped) tell({ type: 'broken' }); // or the player tells the page why
   });
 }
 
@@ -54,7 +55,18 @@ const asTrack = ({ language, title }: TextTrack, index: number): MediaTrack => (
   title,
 });
 
-const nameOf = ({ codec }: SourceTrack) => (codec.startsWith('avc') ? 'H.264' : 'HEVC');
+/** What people call it. */
+export const nameOf = ({ codec }: SourceTrack) => NAMES[codec.slice(0, 4)] ?? codec.toUpperCase();
+
+const NAMES: Record<string, string> = {
+  avc1: 'H.264',
+  hvc1: 'HEVC',
+  hev1: 'HEVC',
+  mp3: 'MP2',
+  mp4a: 'AAC',
+  ac3: 'AC-3',
+  eac3: 'E-AC-3',
+};
 
 const canPlay = ({ kind, codec }: SourceTrack) =>
   ['ac3', 'eac3'].includes(codec) || MediaSource.isTypeSupported(mimeOf({ kind, codec }));

@@ -1,14 +1,21 @@
 import { reasonOf } from '../failure';
+import type { Reader, SourceTrack } from '../packets';
 import type { OnCue } from '../reading/film';
+import { preloadDolby } from './dolbyDecoder';
 import type { Engine } from './engine';
 import type { FromWorker, OpenOrder, Report, ToWorker } from './messages';
 import { openReader } from './openReader';
-import { startPlaying } from './startPlaying';
+import { nameOf, startPlaying } from './startPlaying';
 
 const ALIVE_MS = 1000;
 
 type Tell = (report: Report, transfer?: Transferable[]) => void;
-type Playing = { closing: AbortController; engine: Engine | null };
+type Playing = {
+  closing: AbortController;
+  engine: Engine | null;
+  /** Goes on after the player has refused its sound. */
+  mend(sec: number, isAgain: boolean): void;
+};
 
 /** Opens streams and plays them into the page's `<video>`, which it never sees. Returns what takes the orders. */
 export function serveStreams(
@@ -20,16 +27,20 @@ export function serveStreams(
     const playing = streams.get(stream);
     switch (order.type) {
       case 'open': {
-        const mine: Playing = { closing: new AbortController(), engine: null };
+        const mine: Playing = { closing: new AbortController(), engine: null, mend() {} };
         streams.set(stream, mine);
         return void open(order, mine, tell).catch((error) =>
           tell({ type: 'broken', reason: reasonOf(error) }),
         );
       }
+      case 'prepare':
+        return void preloadDolby().catch(() => {}); // the first channel that needs it tries again
       case 'watch':
         return playing?.engine?.setViewer(order.sec);
       case 'audio':
         return playing?.engine?.selectAudio(order.index, order.sec);
+      case 'refused':
+        return playing?.mend(order.sec, order.isAgain);
       case 'jump':
         return playing?.engine?.jump(order.sec, () => tell({ type: 'ready', sec: order.sec }));
       case 'close':
@@ -49,15 +60,28 @@ async function open(order: OpenOrder, mine: Playing, tell: Tell) {
     tell({ type: 'alive' });
   });
   if (opened.kind !== 'own') return tell({ type: 'opened', ...opened });
-  const [reader, source] = await Promise.all([
-    opened.reader,
-    signal.aborted ? null : attachSource(tell, signal),
-  ]);
+  const attach = () => (signal.aborted ? null : attachSource(tell, signal));
+  const [reader, source] = await Promise.all([opened.reader, attach()]);
   if (!source || signal.aborted) return reader.close();
   signal.addEventListener('abort', reader.close);
-  mine.engine = startPlaying(source, reader, order, tell);
   signal.addEventListener('abort', () => mine.engine?.close());
+  mine.engine = startPlaying(source, reader, order, tell);
+
+  let left = reader;
+  mine.mend = async (startSec, isAgain) => {
+    const heard = mine.engine?.heard();
+    mine.engine?.close();
+    if (isAgain && heard) left = withoutSound(left, heard);
+    const next = await attach();
+    if (next && !signal.aborted) mine.engine = startPlaying(next, left, { ...order, startSec }, tell);
+  };
 }
+
+const withoutSound = (reader: Reader, refused: SourceTrack): Reader => ({
+  ...reader,
+  tracks: reader.tracks.filter((track) => track !== refused),
+  unheard: { reason: nameOf(refused), language: refused.language },
+});
 
 /** Gives the page something to play, and waits until it does, or has closed it. */
 async function attachSource(tell: Tell, closing: AbortSignal): Promise<MediaSource> {

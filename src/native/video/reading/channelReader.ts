@@ -3,6 +3,7 @@ import type { ChannelStream } from './channelStream';
 import { type Clock, createClock } from './clock';
 import { createProgrammes, type Programme } from './programmes';
 import { createPacketCutter } from './transportPackets';
+import { unheardOf } from './unheard';
 
 /** Enough for another language to go on where the first one is. */
 const KEPT_SEC = 40;
@@ -21,26 +22,43 @@ export type ChannelReader = Reader & {
   headSec(): number;
 };
 
-/**
- * Reads a channel in MPEG-TS, as far as somebody asks for its packets. Who reads on in the middle of a film gives
- * its clock and its beginning.
- */
+type Surroundings = {
+  /** What comes after the connection has ended; null for nothing. */
+  reopen?: () => Promise<AsyncIterator<Uint8Array> | null>;
+  /** Of the film in whose middle it begins. */
+  clock?: Clock;
+  filmZeroSec?: number;
+};
+
+/** Reads a channel in MPEG-TS, as far as somebody asks for its packets. */
 export async function openChannel(
-  body: AsyncIterator<Uint8Array>,
-  clock: Clock = createClock(),
-  filmZeroSec: number | null = null,
+  first: AsyncIterator<Uint8Array>,
+  { reopen, clock = createClock(), filmZeroSec }: Surroundings = {},
 ): Promise<ChannelReader> {
-  const cut = createPacketCutter();
+  let body = first;
+  let cut = createPacketCutter();
   const programmes = createProgrammes(clock);
   let isOver = false;
   let rest: Uint8Array = new Uint8Array();
   let reading: Promise<void> | null = null;
+  let programme: Programme | null = null;
+
+  async function goOn() {
+    const next = programme && (await reopen?.());
+    if (!next) {
+      isOver = true;
+      return;
+    }
+    body = next;
+    cut = createPacketCutter();
+    programmes.rejoin();
+  }
 
   async function readOn() {
     if (rest.length === 0) {
-      const { value, done } = await body.next();
-      if (done) isOver = true;
-      else rest = value;
+      const next = await body.next().catch(reopen ? () => null : undefined);
+      if (!next || next.done) return goOn();
+      rest = next.value;
     }
     for (const packet of cut(rest.subarray(0, STEP_BYTES))) programmes.add(packet);
     rest = rest.subarray(STEP_BYTES);
@@ -55,7 +73,6 @@ export async function openChannel(
     return reading;
   };
 
-  let programme: Programme | null = null;
   while (!programme) {
     await more();
     programme = programmes.chosen(!isOver);
@@ -100,7 +117,14 @@ export async function openChannel(
     texts: [], // its subtitles are pictures
     durationSec: null,
     unshown: video?.obstacle(0) ?? null,
-    unheard: heard.length > 0 ? null : (sounds.map((sound) => sound.obstacle(0)).find(Boolean) ?? null),
+    unheard: unheardOf(
+      heard.map(({ track }) => track),
+      sounds.flatMap(({ track: { language }, obstacle }) => {
+        const reason = obstacle(0);
+        const isOtherFree = reason === 'scrambled' && heard.length > 0;
+        return reason && !isOtherFree ? [{ reason, language }] : [];
+      }),
+    ),
     packets,
     zeroSec,
     firstSec: () => (video?.first() ?? heard[0]?.first())!.timeSec - zeroSec,

@@ -3,6 +3,7 @@ import type { Clock } from './clock';
 import { createParcels, type Parcel } from './parcels';
 import { canRead, createPictures } from './pictures';
 import { createSounds } from './sounds';
+import type { Splice } from './splice';
 import type { TableTrack } from './tables';
 import type { TransportPacket } from './transportPackets';
 
@@ -11,27 +12,46 @@ const SCRAMBLED_PACKETS = 300;
 export type ChannelStream = ReturnType<typeof createChannelStream>;
 
 /** The last packets of one picture or sound of a channel. */
-export function createChannelStream(track: TableTrack, clock: Clock) {
-  const parcelsOf = createParcels(track.kind);
-  const packetsOf = readerFor(track, (stamp) => clock.timeOf(track.pid, stamp));
+export function createChannelStream(track: TableTrack, clock: Clock, splice: Splice) {
+  /** Where it comes from now. */
+  let source = track;
+  let parcelsOf = createParcels(source.kind);
+  let packetsOf = readerFor(source, clock);
   let packets: Packet[] = [];
   let dropped = 0;
   let scrambled = 0;
   let hasSent = false;
   return {
     track,
+    pid: () => source.pid,
+    /** Goes on with what has taken its place, if anything has. */
+    follow(tracks: readonly TableTrack[]) {
+      const next = heirOf(source.pid, track, tracks);
+      if (!next || (next.pid === source.pid && next.codec === source.codec)) return;
+      source = next;
+      parcelsOf = createParcels(source.kind);
+      packetsOf = readerFor(source, clock);
+    },
+    /** Another connection begins anywhere. */
+    rejoin() {
+      parcelsOf = createParcels(source.kind);
+    },
     hasSent: () => hasSent,
     first: (): Packet | undefined => packets[0],
     /** Why it can't be seen or heard. Some streams are free after a few scrambled packets. */
     obstacle(patience = SCRAMBLED_PACKETS): string | null {
       if (packets.length > 0) return null;
       if (scrambled > patience) return 'scrambled';
-      return isReadable(track) ? null : track.codec;
+      return isReadable(source) ? null : source.codec;
     },
     add(packet: TransportPacket) {
       if (packet.isScrambled) scrambled += 1;
       else hasSent = true;
-      if (!packet.isScrambled) for (const parcel of parcelsOf(packet)) packets.push(...packetsOf(parcel));
+      if (packet.isScrambled) return;
+      for (const parcel of parcelsOf(packet)) {
+        const next = splice.take(track.pid, parcel);
+        if (next) packets.push(...packetsOf(next));
+      }
     },
     /** Packets are counted from the first that ever came. */
     at: (index: number): Packet | undefined => packets[index - dropped],
@@ -53,7 +73,20 @@ export function createChannelStream(track: TableTrack, clock: Clock) {
 
 const isReadable = ({ kind, codec }: TableTrack) => (kind === 'audio' ? codec !== 'DTS' : canRead(codec));
 
-function readerFor(track: TableTrack, timeOf: (stamp: number) => number) {
+/** In the same language and for the same viewers, if there is such, and where it came from before. */
+function heirOf(pid: number, track: TableTrack, tracks: readonly TableTrack[]): TableTrack | undefined {
+  const likeness = (other: TableTrack) =>
+    (other.language === track.language ? 4 : 0) +
+    (other.isForDisabled === track.isForDisabled ? 2 : 0) +
+    (other.pid === pid ? 1 : 0);
+  const [heir] = tracks
+    .filter(({ kind }) => kind === track.kind)
+    .sort((one, other) => likeness(other) - likeness(one));
+  return heir;
+}
+
+function readerFor(track: TableTrack, clock: Clock) {
+  const timeOf = (stamp: number) => clock.timeOf(track.pid, stamp);
   if (track.kind === 'audio') return createSounds(timeOf);
   if (canRead(track.codec)) return createPictures(track.codec, timeOf);
   return ({ decodedAt }: Parcel): Packet[] => {

@@ -1,3 +1,4 @@
+import { numberBits, packBits } from './bits';
 import { type FrameHead, NO_FRAME } from './soundFrame';
 
 const DOLBY_RATES = [48000, 44100, 32000];
@@ -30,4 +31,23 @@ export function dolbyHead(head: Uint8Array): FrameHead {
     length,
     frame: (data) => (isMain ? { codec: 'eac3', channels, rate, samples, data } : null),
   };
+}
+
+/** What MP4 says of such sound before its frames; all of it stands in each of them. */
+export function dolbyRecord(frame: Uint8Array): Uint8Array {
+  const { length, frame: read } = dolbyHead(frame);
+  const { codec, channels, rate, samples } = read!(frame)!;
+  const isEnhanced = codec === 'eac3';
+  const layout = isEnhanced ? (frame[4]! >> 1) & 7 : frame[6]! >> 5;
+  const hasLow = channels - DOLBY_CHANNELS[layout]!;
+  const rateCode = numberBits(frame[4]! >> 6, 2);
+  const version = numberBits(frame[5]! >> 3, 5);
+  const shape = numberBits(layout, 3) + hasLow;
+  if (!isEnhanced) {
+    const service = numberBits(frame[5]! & 7, 3);
+    const bitrate = numberBits((frame[4]! & 63) >> 1, 5);
+    return packBits(`${rateCode}${version}${service}${shape}${bitrate}00000`);
+  }
+  const bitrate = Math.round((length * 8 * rate) / samples / 1000);
+  return packBits(`${numberBits(bitrate, 13)}000${rateCode}${version}00000${shape}00000000`);
 }

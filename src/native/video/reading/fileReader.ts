@@ -14,22 +14,41 @@ import type { Format, Packet, Reader, SourceTrack, TextTrack } from '../packets'
 import { CLOCK } from './clock';
 import { createPictures } from './pictures';
 import { createSounds } from './sounds';
+import { unheardOf } from './unheard';
+import { RECORDS } from './videoRecords';
 
 const USUAL_SEC = 0.04;
 
 type FileTrack = { track: InputTrack; format: Format; source: SourceTrack };
 
-/** Reads a film in MKV or MP4. Null for one that the browser plays better by itself. */
-export async function openFile(bytes: Source, texts: () => readonly TextTrack[]): Promise<Reader | null> {
+/**
+ * Reads a film in MKV or MP4. Null for one that the browser plays better by itself. Some say nowhere how long they are:
+ * that is looked for only if it is `quickToFind`.
+ */
+export async function openFile(
+  bytes: Source,
+  texts: () => readonly TextTrack[],
+  quickToFind: () => Promise<boolean> = async () => false,
+): Promise<Reader | null> {
   const input = new Input({ formats: [MP4, QTFF, MATROSKA], source: bytes });
   const [[video], sounds] = await Promise.all([input.getVideoTracks(), input.getAudioTracks()]);
   const codec = (await video?.getCodec()) ?? null;
-  if (!video || (codec && codec !== 'avc' && codec !== 'hevc')) {
+  const isOurs = !codec || ['avc', 'hevc'].includes(codec) || (codec in RECORDS && (await hasOthers(sounds)));
+  if (!video || !isOurs) {
     input.dispose();
     return null;
   }
-  const reader = await readInput(input, { video, sounds }, await input.getFirstTimestamp());
-  return { ...reader, texts: texts(), durationSec: await input.getDurationFromMetadata() };
+  const zeroSec = await input.getFirstTimestamp();
+  const reader = await readInput(input, { video, sounds }, zeroSec);
+  const saidSec = await input.getDurationFromMetadata();
+  const durationSec = saidSec ?? ((await quickToFind()) ? (await video.computeDuration()) - zeroSec : null);
+  return { ...reader, texts: texts(), durationSec };
+}
+
+/** Whether some of them are none for a browser. */
+async function hasOthers(sounds: readonly InputAudioTrack[]): Promise<boolean> {
+  const codecs = await Promise.all(sounds.map((sound) => sound.getCodec()));
+  return codecs.some((codec) => !codec || codec === 'ac3' || codec === 'eac3');
 }
 
 type Chosen = { video: InputVideoTrack | null; sounds: readonly InputAudioTrack[] };
@@ -37,7 +56,9 @@ type Chosen = { video: InputVideoTrack | null; sounds: readonly InputAudioTrack[
 /** `zeroSec` is where it begins by its own clock. */
 export async function readInput(input: Input, { video, sounds }: Chosen, zeroSec: number): Promise<Reader> {
   const shown = (await video?.getCodec()) ? await videoTrack(video!) : null;
-  const heard = (await Promise.all(sounds.map(audioTrack))).filter((track) => track !== null);
+  const opened = await Promise.all(sounds.map(audioTrack));
+  const heard = opened.filter((track) => track !== null);
+  const others = sounds.filter((_, i) => opened[i] === null);
   const found = [...(shown ? [shown] : []), ...heard];
 
   async function* packets({ id }: SourceTrack, fromSec: number): AsyncGenerator<Packet> {
@@ -67,7 +88,15 @@ export async function readInput(input: Input, { video, sounds }: Chosen, zeroSec
     texts: [],
     durationSec: null,
     unshown: video && !shown ? await nameOf(video) : null,
-    unheard: heard.length === 0 && sounds[0] ? await nameOf(sounds[0]) : null,
+    unheard: unheardOf(
+      heard.map(({ source }) => source),
+      await Promise.all(
+        others.map(async (track) => ({
+          reason: await nameOf(track),
+          language: await track.getLanguageCode(),
+        })),
+      ),
+    ),
     packets,
     close: () => input.dispose(),
   };
@@ -80,10 +109,10 @@ function unpackerOf({ codec, setup }: Format): (packet: Packet) => Iterable<Pack
   const read = codec.startsWith('mp4a')
     ? createSounds((stamp) => stamp)
     : createPictures(name, (stamp) => stamp);
-  return function* unpack({ data, ...packet }) {
-    const stamp = packet.timeSec * CLOCK;
-    for (const found of read({ shownAt: stamp, decodedAt: stamp, data, isAfterLoss: false }))
-      yield { ...packet, data: found.data, format: found.format };
+  return function* unpack({ data, timeSec, durationSec }) {
+    const stamp = timeSec * CLOCK;
+    const parcel = { shownAt: stamp, decodedAt: stamp, data, isAfterLoss: false, isCut: false };
+    for (const found of read(parcel)) yield { ...found, durationSec }; // two fields make one picture
   };
 }
 
@@ -92,14 +121,18 @@ const nameOf = async (track: InputTrack) =>
   `${await track.getInternalCodecId()}`.replace(/^[AV]_/, '').replace('MPEG4/ISO/', 'MPEG-4 ');
 
 async function videoTrack(track: InputVideoTrack): Promise<FileTrack> {
-  const [config, pixel] = await Promise.all([track.getDecoderConfig(), track.getPixelAspectRatio()]);
+  const [name, config, pixel] = await Promise.all([
+    track.getCodec(),
+    track.getDecoderConfig(),
+    track.getPixelAspectRatio(),
+  ]);
   const { codec, codedWidth, codedHeight, description } = config!;
   return {
     track,
     format: {
       kind: 'video',
       codec,
-      setup: bytesOf(description),
+      setup: RECORDS[name!]?.(codec) ?? bytesOf(description),
       width: codedWidth,
       height: codedHeight,
       pixel: [pixel.num, pixel.den],

@@ -5,17 +5,18 @@ import type { Reader } from '../packets';
 import { createFileLine, type Line } from './fileLine';
 import { openFile } from './fileReader';
 import { createMatroskaTexts } from './matroskaTexts';
-import { isIndexLast } from './mp4Boxes';
+import { hasPieceIndex, isIndexLast } from './mp4Boxes';
 import { createMp4Texts } from './mp4Texts';
 
 const KEPT_BYTES = 64_000_000;
+const END_BYTES = 16;
 
 /** The subtitles of a film are heard as they pass. */
 export type OnCue = (track: number, cue: Cue) => void;
 
 /** Goes on reading what is open. Null for a film that the browser plays better by itself. */
 export async function openFilm(
-  { size, hasParts, body, close }: OpenedStream,
+  { size, hasParts, body, close }: Pick<OpenedStream, 'size' | 'hasParts' | 'body' | 'close'>,
   openFrom: (byte: number) => Promise<Line>,
   onCue: OnCue,
 ): Promise<Reader | null> {
@@ -28,7 +29,8 @@ export async function openFilm(
   const whole = startingWith(start, body);
   if (hasParts && size) {
     const line = createFileLine({ body: whole, close }, openFrom, feed);
-    return openFile(new CustomSource({ getSize: () => size, read: line.read, dispose: line.close }), tracks);
+    const source = new CustomSource({ getSize: () => size, read: line.read, dispose: line.close });
+    return openFile(source, tracks, async () => hasPieceIndex(await line.read(size - END_BYTES, size)));
   }
   const isShort = size !== null && size <= KEPT_BYTES;
   if (isIndexLast(start) && !isShort) return ONLY_WHOLE;

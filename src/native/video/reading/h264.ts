@@ -104,6 +104,27 @@ const PIXELS = [
   [2, 1],
 ] as const;
 
+/** The half of a frame's lines that a slice holds. `number` is the same for both. */
+export type Field = { number: number; isBottom: boolean };
+
+/** A slice's head is at most so long up to its field, escapes included. */
+const FIELD_BYTES = 24;
+
+/** Hears all units, for those before a slice say how to read it. Null for a slice of a whole frame. */
+export function createFieldReader(): (unit: Uint8Array) => Field | null {
+  let sequence: Sequence | null = null;
+  return (unit) => {
+    const type = typeOf(unit);
+    if (type === H264.sequence) sequence = readSequence(unit);
+    if ((type !== H264.slice && type !== H264.idr) || !sequence || sequence.isFramesOnly) return null;
+    const bits = readBits(unescapeUnit(unit.subarray(0, FIELD_BYTES)), 8);
+    for (let i = 0; i < 3; i++) bits.code();
+    if (sequence.hasColourPlanes) bits.skip(2);
+    const number = bits.number(sequence.frameNumberBits);
+    return bits.flag() ? { number, isBottom: bits.flag() } : null;
+  };
+}
+
 /** The same in H.264 and HEVC. */
 export function readPixel(bits: BitReader): readonly [number, number] {
   if (!bits.flag()) return [1, 1];

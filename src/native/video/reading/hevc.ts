@@ -10,6 +10,8 @@ export const HEVC = {
   picture: 34,
   delimiter: 35,
   filler: 38,
+  /** About the picture before it. */
+  remark: 40,
 };
 
 export const hevcTypeOf = (unit: Uint8Array) => (unit[0]! >> 1) & 63;

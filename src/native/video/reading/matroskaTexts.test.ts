@@ -22,6 +22,16 @@ test('a film’s texts are read as its bytes pass', async () => {
   expect(cues[0]![5]).toEqual({ startSec: 50.021, endSec: 58.021, text: 'Die Flut kommt.\n5' });
 });
 
+test('nothing is missed when the end of the film is looked at in between', async () => {
+  const cues: Cue[] = [];
+  const texts = createMatroskaTexts((track, cue) => track === 0 && cues.push(cue));
+  const cut = 20_001;
+  texts.feed(0, film.subarray(0, cut));
+  texts.feed(film.length - 5000, film.subarray(-5000));
+  texts.feed(cut, film.subarray(cut));
+  await expect.poll(() => cues.map(({ startSec }) => Math.round(startSec))).toEqual([0, 10, 20, 30, 40, 50]);
+});
+
 test('after a jump they go on', async () => {
   const { cues } = readFrom(Math.round(film.length * 0.6));
   await expect.poll(() => cues[1]!.map(({ startSec }) => startSec)).toEqual([0.021, 40.021, 50.021]);

@@ -26,8 +26,10 @@ export function createMatroskaTexts(onCue: (track: number, cue: Cue) => void) {
   let passed = 0;
   /** Where the next element begins; null while it has to be found. */
   let next: number | null = 0;
-  let unitSec = 0.001;
   let clusterTime = 0;
+  /** Where reading was left for another place, to go on there: a player looks at a film's end first. */
+  const left = new Map<number, { rest: Uint8Array; next: number | null; clusterTime: number }>();
+  let unitSec = 0.001;
 
   async function readGroup(group: Uint8Array, startTime: number) {
     const block = elementAt(group, 0xa1);
@@ -74,8 +76,9 @@ export function createMatroskaTexts(onCue: (track: number, cue: Cue) => void) {
     tracks: tracks as readonly TextTrack[],
     feed(at: number, bytes: Uint8Array) {
       if (at !== passed) {
-        rest = new Uint8Array();
-        next = null;
+        left.set(passed, { rest, next, clusterTime });
+        ({ rest, next, clusterTime } = left.get(at) ?? { rest: new Uint8Array(), next: null, clusterTime });
+        left.delete(at);
       }
       rest = concat([rest, bytes]);
       passed = at + bytes.length;

@@ -28,6 +28,9 @@ export function boxAt(bytes: Uint8Array, ...names: readonly string[]): Uint8Arra
   return data;
 }
 
+/** Whether an MP4 in pieces that ends like this tells where they lie. */
+export const hasPieceIndex = (end: Uint8Array) => nameOf(end) === 'mfro';
+
 /** Whether the index of an MP4 that starts like this comes after its pictures. */
 export function isIndexLast(start: Uint8Array): boolean {
   const names = boxesOf(start).map(({ name }) => name);

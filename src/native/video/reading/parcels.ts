@@ -7,11 +7,13 @@ export type Parcel = {
   decodedAt: number | null;
   data: Uint8Array;
   isAfterLoss: boolean;
+  /** Its last picture goes on in the next one. */
+  isCut: boolean;
 };
 
 /**
- * Puts the parcels of one stream together. A picture ends where the next begins, since its length is often left out
- * or wrong; a parcel of sound, whose length is right, needn't wait for that.
+ * Puts the parcels of one stream together. Those of pictures end where the next begins, since their length is often
+ * left out or wrong; a parcel of sound, whose length is right, needn't wait for that.
  */
 export function createParcels(kind: 'video' | 'audio') {
   let pieces: Uint8Array[] = [];
@@ -20,8 +22,8 @@ export function createParcels(kind: 'video' | 'audio') {
   let isOpen = false;
   let isAfterLoss = false;
 
-  function* close() {
-    if (isOpen) yield { ...readParcel(concat(pieces)), isAfterLoss };
+  function* close(isCut = false) {
+    if (isOpen) yield { ...readParcel(concat(pieces)), isAfterLoss, isCut };
     if (isOpen) isAfterLoss = false;
     isOpen = false;
     pieces = [];
@@ -39,7 +41,7 @@ export function createParcels(kind: 'video' | 'audio') {
       if (isOpen && kind === 'video' && !hasTime(payload))
         payload = payload.subarray(9 + payload[8]!); // goes on
       else {
-        yield* close();
+        yield* close(kind === 'video' && !isUnitStart(payload.subarray(9 + payload[8]!)));
         isOpen = isHead(payload);
         const said = (payload[4]! << 8) | payload[5]!;
         expected = kind === 'audio' && said > 0 ? 6 + said : Number.POSITIVE_INFINITY;
@@ -54,9 +56,11 @@ export function createParcels(kind: 'video' | 'audio') {
 
 const isHead = (bytes: Uint8Array) => bytes.length >= 9 && bytes[0] === 0 && bytes[1] === 0 && bytes[2] === 1;
 
+const isUnitStart = ([first, second, third]: Uint8Array) => first === 0 && second === 0 && third! <= 1;
+
 const hasTime = (bytes: Uint8Array) => bytes[7]! >> 6 !== 0;
 
-function readParcel(bytes: Uint8Array): Omit<Parcel, 'isAfterLoss'> {
+function readParcel(bytes: Uint8Array): Omit<Parcel, 'isAfterLoss' | 'isCut'> {
   const shownAt = hasTime(bytes) ? stampAt(bytes, 9) : null;
   const decodedAt = bytes[7]! >> 6 === 3 ? stampAt(bytes, 14) : shownAt;
   return { shownAt, decodedAt, data: bytes.subarray(9 + bytes[8]!) };

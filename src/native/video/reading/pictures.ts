@@ -1,9 +1,10 @@
 import type { Format, Packet } from '../packets';
 import { CLOCK, near } from './clock';
-import { H264, h264Format, typeOf } from './h264';
+import { createFieldReader, H264, h264Format, typeOf } from './h264';
 import { HEVC, hevcFormat, hevcTypeOf } from './hevc';
 import { concat, type Parcel } from './parcels';
-import { joinUnits, splitUnits } from './units';
+import { createPictureCutter } from './pictureCutter';
+import { joinUnits } from './units';
 
 const USUAL = 3600;
 
@@ -13,6 +14,9 @@ type Codec = {
   parameters: readonly number[];
   isWayIn(types: readonly number[]): boolean;
   unneeded: readonly number[];
+  isSlice(unit: Uint8Array): boolean;
+  isFirstSlice(unit: Uint8Array): boolean;
+  createFieldReader: typeof createFieldReader;
   format(parameters: readonly Uint8Array[]): Format;
 };
 
@@ -22,13 +26,19 @@ const CODECS: Record<string, Codec> = {
     parameters: [H264.sequence, H264.picture],
     isWayIn: (types) => types.includes(H264.sequence) || types.includes(H264.idr),
     unneeded: [H264.delimiter, H264.filler],
+    isSlice: (unit) => [H264.slice, H264.idr].includes(typeOf(unit)),
+    isFirstSlice: (unit) => unit[1]! >= 128,
+    createFieldReader,
     format: h264Format,
   },
   hevc: {
     typeOf: hevcTypeOf,
     parameters: [HEVC.video, HEVC.sequence, HEVC.picture],
     isWayIn: (types) => types.some((type) => type >= HEVC.firstWayIn && type <= HEVC.lastWayIn),
-    unneeded: [HEVC.delimiter, HEVC.filler],
+    unneeded: [HEVC.delimiter, HEVC.filler, HEVC.remark],
+    isSlice: (unit) => hevcTypeOf(unit) < HEVC.video,
+    isFirstSlice: (unit) => unit[2]! >= 128,
+    createFieldReader: () => () => null, // each field is a picture
     format: hevcFormat,
   },
 };
@@ -38,6 +48,7 @@ export const canRead = (codec: string) => codec in CODECS;
 /** Turns the parcels of a stream into pictures, from the first on that one can begin with. */
 export function createPictures(codecName: string, timeOf: (stamp: number) => number) {
   const codec = CODECS[codecName]!;
+  const cut = createPictureCutter(codec);
   let parameters: Uint8Array[] = [];
   let format: Format | null = null;
   let isGap = true;
@@ -52,28 +63,31 @@ export function createPictures(codecName: string, timeOf: (stamp: number) => num
     format = codec.format(found);
   }
 
-  return ({ shownAt, decodedAt, data, isAfterLoss }: Parcel): Packet[] => {
-    if (shownAt === null || decodedAt === null) return [];
-    const step = near(decodedAt - (before ?? decodedAt), 0);
-    if (isAfterLoss || Math.abs(step) > CLOCK) isGap = true;
-    else if (step > 0) duration = step;
-    before = decodedAt;
-    const units = splitUnits(data);
-    const types = units.map(codec.typeOf);
-    const isKey = codec.isWayIn(types);
-    if (isKey) learn(units);
-    const time = timeOf(decodedAt) + near(shownAt - decodedAt, 0);
-    if (!format || (isGap && !isKey)) return [];
-    const packet: Packet = {
-      timeSec: time / CLOCK,
-      durationSec: duration / CLOCK,
-      isKey,
-      data: joinUnits(units.filter((_, i) => !codec.unneeded.includes(types[i]!))),
-      format,
-      ...(isGap && { isAfterGap: true }),
-    };
-    isGap = false;
-    return [packet];
+  return function* read(parcel: Parcel): Generator<Packet> {
+    if (parcel.isAfterLoss) isGap = true;
+    for (const { shownAt, decodedAt, units } of cut(parcel)) {
+      // Without a time of its own, it follows the last one.
+      const now: number | null = decodedAt ?? (before === null ? null : before + duration);
+      if (now === null) continue;
+      const step = near(now - (before ?? now), 0);
+      if (Math.abs(step) > CLOCK) isGap = true;
+      else if (step > 0) duration = step;
+      before = now;
+      const types = units.map(codec.typeOf);
+      const isKey = codec.isWayIn(types);
+      if (isKey) learn(units);
+      const time = timeOf(now) + near((shownAt ?? now) - now, 0);
+      if (!format || (isGap && !isKey)) continue;
+      yield {
+        timeSec: time / CLOCK,
+        durationSec: duration / CLOCK,
+        isKey,
+        data: joinUnits(units.filter((_, i) => !codec.unneeded.includes(types[i]!))),
+        format,
+        ...(isGap && { isAfterGap: true }),
+      };
+      isGap = false;
+    }
   };
 }
 

@@ -1,7 +1,8 @@
 import { type ChannelStream, createChannelStream } from './channelStream';
 import type { Clock } from './clock';
-import { createSections } from './sections';
-import { readProgrammes, readTracks } from './tables';
+import { createSections, isIntact } from './sections';
+import { createSplice } from './splice';
+import { isLater, readProgrammes, readTracks } from './tables';
 import type { TransportPacket } from './transportPackets';
 
 /** Tables also name what is never sent. */
@@ -14,7 +15,9 @@ export type Programme = { video: ChannelStream | null; sounds: readonly ChannelS
 export function createProgrammes(clock: Clock) {
   const tables = new Map([[0, createSections()]]);
   const programmes = new Map<number, Programme>();
-  const streams = new Map<number, ChannelStream>();
+  const lastTables = new Map<number, Uint8Array>();
+  const splice = createSplice();
+  let streams: ChannelStream[] = [];
 
   function readTable(pid: number, section: Uint8Array) {
     if (pid === 0) {
@@ -22,11 +25,20 @@ export function createProgrammes(clock: Clock) {
         if (!tables.has(table)) tables.set(table, createSections());
       return;
     }
-    if (programmes.has(pid)) return;
-    const found = readTracks(section).map(
-      (track) => streams.get(track.pid) ?? createChannelStream(track, clock),
+    const last = lastTables.get(pid);
+    if (last && !(isLater(section, last) && isIntact(section))) return;
+    lastTables.set(pid, section);
+    const tracks = readTracks(section);
+    const known = programmes.get(pid);
+    if (known) {
+      for (const stream of [known.video, ...known.sounds]) stream?.follow(tracks);
+      return;
+    }
+    const found = tracks.map(
+      (track) =>
+        streams.find((stream) => stream.pid() === track.pid) ?? createChannelStream(track, clock, splice),
     );
-    for (const stream of found) streams.set(stream.track.pid, stream);
+    streams = [...new Set([...streams, ...found])];
     const video = found.find(({ track }) => track.kind === 'video') ?? null;
     programmes.set(pid, { video, sounds: found.filter(({ track }) => track.kind === 'audio') });
   }
@@ -38,13 +50,17 @@ export function createProgrammes(clock: Clock) {
     !!sound.first() || !!sound.obstacle() || clock.passedSec() > LATE_SOUND_SEC;
 
   return {
+    rejoin() {
+      splice.rejoin();
+      for (const stream of streams) stream.rejoin();
+    },
     forget(beforeSec: number) {
-      for (const stream of streams.values()) stream.forget(beforeSec);
+      for (const stream of streams) stream.forget(beforeSec);
     },
     add(packet: TransportPacket) {
       const section = tables.get(packet.pid)?.(packet);
       if (section) readTable(packet.pid, section);
-      streams.get(packet.pid)?.add(packet);
+      for (const stream of streams) if (stream.pid() === packet.pid) stream.add(packet);
     },
     /** The one whose picture comes first, or one with sound if there is no picture. Null while `isMore` may tell. */
     chosen(isMore: boolean): Programme | null {
@@ -56,9 +72,9 @@ export function createProgrammes(clock: Clock) {
       return programme && (!isMore || programme.sounds.every(isKnown)) ? programme : null;
     },
     /** Nothing else is read from now on. */
-    keep({ video, sounds }: Programme) {
-      for (const stream of streams.values())
-        if (stream !== video && !sounds.includes(stream)) streams.delete(stream.track.pid);
+    keep(programme: Programme) {
+      streams = streams.filter((stream) => stream === programme.video || programme.sounds.includes(stream));
+      for (const pid of [...tables.keys()]) if (programmes.get(pid) !== programme) tables.delete(pid);
     },
   };
 }

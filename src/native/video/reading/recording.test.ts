@@ -13,9 +13,7 @@ async function open() {
     })(),
     close() {},
   });
-  const { body, close } = await openFrom(0);
-  const opened = { kind: 'ts', url: '', hasParts: true, size: film.length, body, close } as const;
-  return openRecording({ ...opened, body: body as AsyncGenerator<Uint8Array> }, openFrom);
+  return openRecording({ ...(await openFrom(0)), size: film.length }, openFrom);
 }
 
 test('a film without an index tells its length, and begins anywhere, forth and back', async () => {

@@ -1,4 +1,3 @@
-import type { OpenedStream } from '../openStream';
 import type { Reader } from '../packets';
 import { type ChannelReader, openChannel } from './channelReader';
 import { createClock } from './clock';
@@ -19,7 +18,7 @@ const MOST_TRIES = 6;
 
 /** Reads a film in MPEG-TS, which has no index: its clock tells how long it is, and where in it one has landed. */
 export async function openRecording(
-  opened: OpenedStream & { size: number },
+  opened: Line & { size: number },
   openFrom: (byte: number) => Promise<Line>,
 ): Promise<Reader> {
   const { size } = opened;
@@ -30,7 +29,7 @@ export async function openRecording(
   }
 
   const clock = createClock();
-  const beginning = await openChannel(bytesFrom(0), clock);
+  const beginning = await openChannel(bytesFrom(0), { clock });
   const { zeroSec, tracks } = beginning;
   const sameClock = () => createClock(clock.offset());
 
@@ -54,7 +53,7 @@ export async function openRecording(
     let byte = (sec - BEFORE_SEC) * bytesPerSec;
     for (let tries = 1; ; tries++) {
       const start = Math.max(0, Math.floor(byte));
-      const part = await openChannel(bytesFrom(start), sameClock(), zeroSec);
+      const part = await openChannel(bytesFrom(start), { clock: sameClock(), filmZeroSec: zeroSec });
       const isWhole = part.tracks.some(({ kind }) => kind === 'video') || !hasPicture;
       const firstSec = isWhole ? part.firstSec() : durationSec; // no other picture stands alone up to its end
       const isNear = firstSec < sec && firstSec > sec - FAR_SEC;

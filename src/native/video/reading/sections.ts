@@ -16,3 +16,13 @@ export function createSections() {
     return whole;
   };
 }
+
+/** Its last four bytes are chosen so that nothing remains. */
+export function isIntact(section: Uint8Array): boolean {
+  let sum = -1;
+  for (const byte of section) {
+    sum ^= byte << 24;
+    for (let bit = 0; bit < 8; bit++) sum = sum < 0 ? (sum << 1) ^ 0x04c11db7 : sum << 1;
+  }
+  return sum === 0;
+}

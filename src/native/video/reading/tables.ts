@@ -64,6 +64,13 @@ export function readTracks(section: Uint8Array): TableTrack[] {
   return tracks;
 }
 
+/** Whether it takes the place of another one. Some encoders don't count their versions. */
+export function isLater(section: Uint8Array, before: Uint8Array): boolean {
+  const isOfSame = [0, 3, 4].every((at) => section[at] === before[at]); // a table, and its programme
+  const isInForce = (section[5]! & 1) === 1;
+  return isOfSame && isInForce && section.some((byte, at) => byte !== before[at]);
+}
+
 type Descriptor = { tag: number; data: Uint8Array };
 
 function descriptorsOf(bytes: Uint8Array): Descriptor[] {

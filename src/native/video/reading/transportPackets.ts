@@ -1,5 +1,7 @@
 const SIZE = 188;
 const SYNC = 0x47;
+/** Films off a disc have the time before each packet. */
+const LONG_SIZE = 192;
 
 export type TransportPacket = {
   pid: number;
@@ -10,6 +12,15 @@ export type TransportPacket = {
   isAfterLoss: boolean;
   payload: Uint8Array;
 };
+
+/** Whether it is MPEG-TS, which may begin anywhere within a packet. */
+export const hasPackets = (start: Uint8Array) =>
+  [SIZE, LONG_SIZE].some((size) =>
+    start.subarray(0, size).some((_, at) => [0, 1, 2].every((i) => start[at + i * size] === SYNC)),
+  );
+
+const isPacketAt = (bytes: Uint8Array, at: number) =>
+  bytes[at] === SYNC && [SIZE, LONG_SIZE].some((size) => (bytes[at + size] ?? SYNC) === SYNC);
 
 /** Cuts what comes over the line into packets, in whatever pieces it comes. */
 export function createPacketCutter() {
@@ -42,8 +53,7 @@ export function createPacketCutter() {
     bytes.set(piece, rest.length);
     let at = 0;
     while (at + SIZE <= bytes.length) {
-      const next = bytes[at + SIZE] ?? SYNC;
-      if (bytes[at] !== SYNC || next !== SYNC) {
+      if (!isPacketAt(bytes, at)) {
         at += 1;
         continue;
       }
