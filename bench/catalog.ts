@@ -4,7 +4,8 @@ import { withLargeLibrary } from './largeLibrary';
 import { median } from './median';
 
 const RUNS = 5;
-const WORKS = ['indexing', 'storing', 'refreshing', 'warming'] as const;
+/** Refreshing is the last, since it goes on storing behind. */
+const WORKS = ['indexing', 'storing', 'warming', 'refreshing'] as const;
 
 /** A television with 50,000 channels and 100,000 films. */
 const largeCatalog = (browser: Browser) =>
@@ -23,7 +24,9 @@ const largeCatalog = (browser: Browser) =>
       await catalog.evaluate((library) => library.open());
       bare.push(await catalog.evaluate((library) => library.readAndParseMs()));
       boots.push(await catalog.evaluate((library) => library.bootMs()));
+      const devtools = await context.newCDPSession(page);
       for (const [i, work] of WORKS.entries()) {
+        await devtools.send('HeapProfiler.collectGarbage'); // or a work would wait for what the former one left
         blocks[i]!.push(await catalog.evaluate((library, work) => library.blockMs(work), work));
       }
       await page.close();

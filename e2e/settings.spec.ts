@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { sampleAccount } from './sampleAccount';
 import { test } from './service';
 import { signIn } from './signIn';
-import { APP, enterChannels, expectHome, focusedIn, goTo, press, video } from './tv';
+import { APP, confirm, enterChannels, expectHome, focusedIn, goTo, press, video } from './tv';
 
 async function openPlaylists(page: Page) {
   await goTo(page, 'Settings');
@@ -48,9 +48,8 @@ test('a list that could not be deleted stays, and so does its library', async ({
   await openPlaylists(page);
   await press(page, 'Right Right');
   await expect(page.locator('[data-focused]')).toHaveText('Delete');
-  await press(page, 'Enter');
-  await expect(page.getByText('Its channels and titles will leave your library.')).toBeVisible();
-  await press(page, 'Enter');
+  await press(page, 'Enter Enter');
+  await confirm(page, 'Its channels and titles will leave your library.');
   await expect(page.getByText('Network error. Check your connection.')).toBeVisible();
   await press(page, 'Escape Escape');
   await expectHome(page);
@@ -64,8 +63,7 @@ test('of two lists one shows; when it goes, the other takes its place, and after
   const { base, password } = await sampleAccount(serviceUrl, request);
   const remove = async (name: string) => {
     await page.getByTestId(`playlist ${name}`).getByText('Delete').click();
-    await expect(page.getByText(`Remove "${name}"?`)).toBeVisible();
-    await press(page, 'Enter');
+    await confirm(page, `Remove "${name}"?`);
   };
   await page.goto(APP);
   await expectHome(page);

@@ -5,7 +5,7 @@ import type { HomeRes, ShelfItem } from '@/api/contracts/home';
 import type { TitleDetailDto } from '@/api/contracts/titles';
 import { addOwnList, sendFilm } from './ownList';
 import { test } from './service';
-import { APP, expectMoving, focusedIn, leavePlayer, press, video } from './tv';
+import { APP, confirm, expectMoving, focusedIn, leavePlayer, press, video } from './tv';
 
 const focused = (page: Page) => page.locator('[data-focused]');
 
@@ -70,6 +70,18 @@ test('the focus moves to Play when that comes late, unless the user has moved', 
   await press(page, 'Left Right');
   await expect(page.getByText('Play', { exact: true })).toBeVisible();
   await expect(focused(page)).toHaveText('Add to Favorites');
+});
+
+test('OK twice on a series saves nothing: Play stands there and waits for the episodes', async ({
+  page,
+  control,
+}) => {
+  await control.tell('next', { operation: 'GET /catalog/*/series/*/episodes', delayMs: 2000 });
+  await openTitle(page, 'series');
+  await expect(focused(page)).toHaveText('Play');
+  await press(page, 'Enter 400 Enter');
+  await expect(focused(page)).toHaveText('Play · S1 · E1');
+  await expect(page.getByText('Add to Favorites')).toBeVisible();
 });
 
 test('a film goes on where it was left, from its page', async ({ page }) => {
@@ -162,6 +174,7 @@ test('a series goes on with the episode that was left, and marks come in batches
   await page.getByText('Mark season watched').click();
   expect((await sent).postDataJSON().items.length).toBeGreaterThan(3);
   await expect(page.getByText('Mark season unwatched')).toBeVisible();
+  await expect(focusedIn(page, 'manage-seasons')).toBeVisible(); // a second OK takes no mark away
   await press(page, 'Escape');
   await expect(focused(page)).toHaveText('Watch status');
   await expect(page.getByText('Play · S2 · E1')).toBeVisible();
@@ -227,8 +240,7 @@ test('600 episodes are marked in turn, and cleared only after a question', async
   await expect(page.getByText('600 of 600').first()).toBeVisible();
   expect(batches).toEqual([250, 250, 100]);
   await page.getByText('Mark series unwatched').click();
-  await expect(page.getByText('Every episode in this series will be marked unwatched')).toBeVisible();
-  await press(page, 'Enter');
+  await confirm(page, 'Every episode in this series will be marked unwatched');
   await expect(page.getByText('0 of 600').first()).toBeVisible();
   await press(page, 'Escape');
   await expect(page.getByText('Play · S1 · E1')).toBeVisible();

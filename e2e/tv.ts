@@ -78,6 +78,17 @@ export async function pressInSheet(page: Page, action: string) {
   }).toPass();
 }
 
+/** A question begins on "Cancel", and doesn't hear the very first moment either. */
+export async function confirm(page: Page, question: string) {
+  await expect(page.locator('[data-focused]')).toHaveText('Cancel');
+  await press(page, 'Left');
+  const asked = page.getByText(question);
+  await expect(async () => {
+    if (await asked.isVisible()) await press(page, 'Enter');
+    await expect(asked).toBeHidden({ timeout: 500 });
+  }).toPass();
+}
+
 /** Back hides what lies over the picture, if that hasn't gone by itself, and then leaves. */
 export async function leavePlayer(page: Page) {
   await expect(async () => {

@@ -65,9 +65,10 @@ export const qualityOfName = (name: string) => QUALITIES.find(([words]) => words
 
 export const yearOfName = (name: string) => Number(/\((19\d\d|20\d\d)\)/.exec(name)?.[1]) || null;
 
-/** For search: without case and accents. */
+/** For search: without case and accents, and "ß" as those write it who have no key for it. */
 export const searchForm = (name: string) =>
   name
     .normalize('NFD')
     .replace(/\p{Diacritic}/gu, '')
-    .toLowerCase();
+    .toLowerCase()
+    .replaceAll('ß', 'ss');

@@ -146,4 +146,8 @@ export const libraryChanges = [
     primary key (playlistId, move, kind, extId)
   ) strict;
   `,
+  `
+  -- Who has no key for it searches with two letters.
+  update items set searchName = replace(searchName, 'ß', 'ss') where instr(searchName, 'ß') > 0;
+  `,
 ];

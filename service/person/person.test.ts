@@ -260,7 +260,7 @@ test('home follows what the user likes and how they arrange it', async () => {
   expect(arranged.map(({ id }) => id)).not.toContain('sports_now');
 });
 
-test('adult cards are marked on home, and leave it when the user hides them', async () => {
+test('adult cards are marked on home, and leave it when the user hides them; reminders are marked too', async () => {
   const tv = await newDevice('adult-tv');
   const { id } = await tv.firstPlaylist();
   const { categories, channels } = await tv.get(CatalogSyncRes, `/catalog/${id}/sync`);
@@ -273,6 +273,9 @@ test('adult cards are marked on home, and leave it when the user hides them', as
       .filter(({ items }) => items.some(({ data }) => 'adult' in data && data.adult))
       .map((shelf) => shelf.id);
   expect(await marked()).toEqual(['live_recent', 'my_channels']);
+  const chosenChannelRef = `${id}:${channel.extId}`;
+  await tv.call('POST', '/reminders', { title: 'Late', chosenChannelRef, fireAt: iso(now() + 60_000) });
+  expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ adult: true }] });
   const preferences = await tv.get(PreferencesDto, '/preferences');
   await tv.call('PUT', '/preferences', { ...preferences, adultMode: 'hidden' });
   expect(await marked()).toEqual([]);

@@ -18,7 +18,10 @@ export const routes: Routes = (app, service) => {
     items: db
       .prepare<[string], ReminderRow>('select * from reminders where owner = ? order by fireAt')
       .all(owner)
-      .map(({ id, status, json }) => ({ ...JSON.parse(json), id, status })),
+      .map(({ id, status, json }) => {
+        const reminder: ReminderDto = JSON.parse(json);
+        return { ...reminder, id, status, adult: channelOf(service, owner, reminder)?.adult };
+      }),
   }));
 
   app.post('/reminders', ({ owner, body }): { id: string } => {
@@ -70,17 +73,21 @@ function frameOf(service: Service, { id, owner, json }: ReminderRow): ReminderFr
   const { chosenChannelRef, autoSwitch, fireAt, leadTimeSec } = reminder;
   const [titleKey, names] = titleOf(service, reminder);
   const startsAt = new Date(Date.parse(fireAt) + leadTimeSec * 1000).toISOString();
-  // A phone has no catalog at hand to look the name up in.
-  const channel = chosenChannelRef && channelCard(service, owner, chosenChannelRef)?.name;
+  const channel = channelOf(service, owner, reminder);
   return {
     t: 'reminder',
     reminderId: id,
     titleKey: `sync:reminder.${titleKey}`,
-    titleParams: { ...names, startsAt, ...(channel && { channel }) },
+    titleParams: { ...names, startsAt, ...(channel && { channel: channel.name }) },
     chosenChannelRef: chosenChannelRef ?? null,
     autoSwitch,
+    adult: channel?.adult,
   };
 }
+
+/** A phone has no catalog at hand to look it up in. */
+const channelOf = (service: Service, owner: Owner, { chosenChannelRef }: ReminderDto) =>
+  chosenChannelRef ? channelCard(service, owner, chosenChannelRef) : null;
 
 function titleOf(
   service: Service,

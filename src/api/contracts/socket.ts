@@ -22,6 +22,7 @@ const ReminderFrame = z.object({
   titleParams: z.record(z.string(), z.string()),
   chosenChannelRef: z.string().nullable(),
   autoSwitch: z.boolean(),
+  adult: z.boolean().optional(),
 });
 export type ReminderFrame = z.infer<typeof ReminderFrame>;
 

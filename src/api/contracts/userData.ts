@@ -111,6 +111,8 @@ export const ReminderDto = z.object({
   notifyModes: NotifyModes,
   autoSwitch: z.boolean(),
   fireAt: dateTime,
+  /** Its channel's group is for adults. */
+  adult: z.boolean().optional(),
 });
 export type ReminderDto = z.infer<typeof ReminderDto>;
 

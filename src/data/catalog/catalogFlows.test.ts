@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { getActivePlaylistId } from '@/app/activePlaylist';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
 import { noteTvInteraction } from '@/data/tvWorkIdle';
 import { useCatalogStore } from './catalogStore';
@@ -8,7 +10,18 @@ import { useCatalogStore } from './catalogStore';
 const { list, snapshot } = vi.hoisted(() => ({ list: vi.fn(), snapshot: vi.fn() }));
 vi.mock('@/api/api', () => ({ api: { playlists: { list }, catalog: { snapshot } } }));
 vi.mock('@/native/frames', () => ({ afterInteractions: () => Promise.resolve() }));
-const { hydrateCatalog, followShownPlaylist, switchActivePlaylist } = await import('./catalogFlows');
+vi.mock('./catalogIndexes', async (importOriginal) => {
+  const original = await importOriginal<typeof import('./catalogIndexes')>();
+  return { ...original, buildIndexes: vi.fn(original.buildIndexes) };
+});
+const { buildIndexes } = await import('./catalogIndexes');
+const {
+  hydrateCatalog,
+  followShownPlaylist,
+  goOnWithoutCatalog,
+  prepareFirstPlaylist,
+  switchActivePlaylist,
+} = await import('./catalogFlows');
 const { isPersisted } = await import('./catalogStorage');
 
 /** The service's playlists by their id, each with its version. */
@@ -94,4 +107,46 @@ test('a copy that a refresh kept from being stored is stored when nothing has ch
   });
   switchActivePlaylist('c');
   await vi.waitFor(async () => expect(await isStored('c', '1@en')).toBe(true));
+});
+
+test('a slow list doesn’t replace the one that was chosen since', async () => {
+  await open('a');
+  library.slow = '1';
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const build = vi.mocked(buildIndexes);
+  const original = build.getMockImplementation()!;
+  build.mockImplementationOnce((snapshot) => released.then(() => original(snapshot)));
+  build.mockClear();
+  switchActivePlaylist('slow');
+  await vi.waitFor(() => expect(build).toHaveBeenCalledOnce());
+  await open('a');
+  release();
+  await build.mock.results[0]!.value;
+  expect(shown()).toBe(`ready a ${library.a}@en`);
+});
+
+test('a list that keeps one waiting comes behind the settings, and home is asked for again', async () => {
+  await open('a');
+  library.late = '1';
+  let answer = (_snapshot: object) => {};
+  snapshot.mockReturnValueOnce(
+    new Promise<object>((resolve) => {
+      answer = resolve;
+    }),
+  );
+  switchActivePlaylist('late');
+  await vi.waitFor(() => expect(shown()).toContain('preparing late'));
+  goOnWithoutCatalog();
+  queryClient.setQueryData(keys.homeIn('en'), { shelves: [] });
+  const seen = new Set<string>();
+  const release = useCatalogStore.subscribe(({ status }) => seen.add(status));
+  prepareFirstPlaylist(); // the settings have looked at the lists
+  answer({ version: '1', categories: [], channels: [], movies: [], series: [] });
+  await vi.waitFor(() => expect(shown()).toBe('ready late 1@en'));
+  release();
+  expect([...seen]).toEqual(['ready']);
+  expect(queryClient.getQueryState(keys.homeIn('en'))).toMatchObject({ isInvalidated: true });
 });

@@ -4,6 +4,8 @@ import { ApiRequestError } from '@/api/http';
 import { getActivePlaylistId, hydrateActivePlaylist, setActivePlaylistId } from '@/app/activePlaylist';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { type OwnerScope, queryOwnerScope } from '@/app/ownerScope';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
 import { hydrateHeroArtCache } from '@/data/images/heroFacts';
 import { warmCatalogImages } from '@/data/images/imageWarming';
@@ -46,10 +48,14 @@ export function prepareAfterFailure() {
   if (status === 'preparing' && error !== null) retryCatalogPrepare();
 }
 
-/** For a playlist that was added elsewhere, when there was none so far. */
+/** For a playlist that was added elsewhere, when there was none so far, or that the user has gone on without. */
 export function prepareFirstPlaylist() {
   const { status, playlistId, error } = useCatalogStore.getState();
-  if (status === 'ready' && !playlistId && error === null) retryCatalogPrepare();
+  if (status !== 'ready' || playlistId) return;
+  if (error === null) return retryCatalogPrepare();
+  if (behind && !behind.aborted) return;
+  behind = beginFlow();
+  void prepareFromNetwork(behind);
 }
 
 /** The service's lists have changed, perhaps by another device: the one that shows may be newer, or gone. */
@@ -73,12 +79,12 @@ export async function forgetPlaylist(playlistId: string) {
   retryCatalogPrepare();
 }
 
-/** Gives up on a library that can't be had, so that the user can get at the settings. Its `error` stays. */
+/** The library can't be had, or not soon: the user gets at the settings, and it comes when it can. */
 export function goOnWithoutCatalog() {
   const { error } = useCatalogStore.getState();
-  beginFlow();
+  if (error === null) behind = flow.signal;
   showNoPlaylist();
-  useCatalogStore.setState({ error });
+  useCatalogStore.setState({ error: error ?? 'errors.network' });
 }
 
 /** Also back to the one that still shows while another is on its way. */
@@ -109,6 +115,8 @@ function followOwner() {
 }
 
 let flow = new AbortController();
+/** A flow that the user doesn't wait for: it shows nothing but the library, once that is there. */
+let behind: AbortSignal | null = null;
 
 function beginFlow(): AbortSignal {
   flow.abort();
@@ -154,7 +162,8 @@ async function prepareFromNetwork(signal: AbortSignal, playlistId?: string): Pro
   try {
     await prepare(signal, playlistId);
   } catch (error) {
-    if (!signal.aborted) showFailure(error);
+    if (signal === behind) behind = null;
+    else if (!signal.aborted) showFailure(error);
   }
 }
 
@@ -167,7 +176,7 @@ async function prepare(signal: AbortSignal, wantedId?: string) {
     playlists[0];
   setActivePlaylistId(playlist?.id ?? null);
   if (!playlist) return showNoPlaylist();
-  showPreparing(playlist.id);
+  if (signal !== behind) showPreparing(playlist.id);
   const snapshot = await downloadSnapshot(playlist, signal, undefined, (pct) => {
     if (!signal.aborted) showProgress({ step: 'download', pct });
   });
@@ -243,6 +252,7 @@ async function showSnapshot(snapshot: CatalogSnapshot, signal: AbortSignal): Pro
   const indexes = await buildIndexes(snapshot);
   if (signal.aborted) return false;
   useCatalogStore.setState({ ...snapshot, indexes, status: 'ready', prepareProgress: null, error: null });
+  void queryClient.invalidateQueries({ queryKey: keys.home }); // asked before, it knows nothing of this list
   cancelWarming();
   cancelWarming = warmCatalogImages(artOf(snapshot));
   return true;

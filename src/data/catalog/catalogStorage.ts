@@ -171,8 +171,8 @@ export async function waitForCatalogIdle(): Promise<void> {
 }
 
 const SCHEMA_REV = 6;
-const ITEMS_PER_PART = 5000;
-const MAX_PARTS = 64;
+const ITEMS_PER_PART = 2500;
+const MAX_PARTS = 128;
 const MAX_PLAYLISTS = 3;
 const KINDS = ['channels', 'movies', 'series'] as const;
 const REGISTRY_KEY = 'tesk.catalog:reg';

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { EMPTY_INDEXES } from '@/data/catalog/catalogIndexes';
 import { parseRecent, withQuery } from './recentSearches';
 import { firstMatches, fold, mergeById } from './relevance';
+import { titleLine } from './resultTexts';
 
 const items = (...names: string[]) => names.map((name) => ({ id: name, name }));
 
@@ -21,6 +23,22 @@ test.each([
   },
 ])('order: $name', ({ query, local, served, order }) => {
   expect(mergeById(items(...local), items(...served), query).map(({ name }) => name)).toEqual(order);
+});
+
+test('“ß” is found by those who have no key for it, and the other way round', () => {
+  const list = items('Straßenbahn', 'STRASSENBAHN', 'Strasse');
+  const names = list.map(({ name }) => fold(name));
+  const found = (query: string) => firstMatches(list, names, fold(query), { limit: 9, isOpen: () => true });
+  expect(found('strassenb')).toHaveLength(2);
+  expect(found('Straße')).toHaveLength(3);
+});
+
+test('the open list names no group of a title of another', () => {
+  const categoryNameById = new Map([['7', '|XX| For Adults']]);
+  const library = { playlistId: 'open', indexes: { ...EMPTY_INDEXES, categoryNameById } };
+  const title = { year: 1999, categoryExtId: '7' };
+  expect(titleLine({ ...title, playlistId: 'open' }, library)).toBe('1999 · XX For Adults');
+  expect(titleLine({ ...title, playlistId: 'other' }, library)).toBe('1999');
 });
 
 test('what both know shows once, as the service has it', () => {

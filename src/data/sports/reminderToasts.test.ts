@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ReminderDto } from '@/api/contracts/userData';
 
+const { access } = vi.hoisted(() => ({ access: { now: 'open' } }));
+vi.mock('@/data/adult', () => ({ adultAccess: () => access.now }));
+
 const MINUTE_MS = 60_000;
 
 const reminder = (id: string, status: ReminderDto['status'], firedMinAgo: number): ReminderDto => ({
@@ -62,4 +65,13 @@ test('one that came over the socket is not shown again from the list', () => {
   toasts.dismissReminderToast();
   toasts.toastFromList([reminder('a', 'fired', 0)], channelName);
   expect(shown()).toBeNull();
+});
+
+test('one for an adult programme names neither title nor channel while that is locked', () => {
+  access.now = 'locked';
+  const late = { ...reminder('Secret', 'fired', 0), chosenChannelRef: 'p:7', adult: true };
+  toasts.toastFromList([], channelName);
+  toasts.toastFromList([late], channelName);
+  const { toast } = toasts.useReminderToastStore.getState();
+  expect(toast).toMatchObject({ titleKey: 'reminders.toastFallback', titleParams: {}, channelName: null });
 });

@@ -1,6 +1,7 @@
 import { create } from 'zustand';
 import type { ReminderFrame } from '@/api/contracts/socket';
 import type { ReminderDto } from '@/api/contracts/userData';
+import { adultAccess } from '@/data/adult';
 
 export type ReminderToast = {
   reminderId: string;
@@ -25,13 +26,13 @@ export type ChannelNamer = (ref: string) => string | null;
 
 /** A reminder that the service fires while the app is open. */
 export function toastFromFrame(
-  { reminderId, titleKey, titleParams, chosenChannelRef }: ReminderFrame,
+  { reminderId, titleKey, titleParams, chosenChannelRef, adult }: ReminderFrame,
   channelName: ChannelNamer,
 ) {
   delivered.add(reminderId);
-  show({
+  show(adult, {
     reminderId,
-    titleKey: TITLE_KEYS[titleKey] ?? 'reminders.toastFallback',
+    titleKey: TITLE_KEYS[titleKey] ?? NAMELESS.titleKey,
     titleParams,
     startsAt: titleParams.startsAt ?? null,
     channelName: titleParams.channel ?? (chosenChannelRef ? channelName(chosenChannelRef) : null),
@@ -56,9 +57,9 @@ export function toastFromList(reminders: readonly ReminderDto[], channelName: Ch
     .sort((a, b) => Date.parse(b.fireAt) - Date.parse(a.fireAt))[0];
   if (!latest) return;
   const startsAtMs = Date.parse(latest.fireAt) + Math.max(0, latest.leadTimeSec) * 1000;
-  show({
+  show(latest.adult, {
     reminderId: latest.id,
-    titleKey: latest.title ? 'reminders.toastGeneric' : 'reminders.toastFallback',
+    titleKey: latest.title ? 'reminders.toastGeneric' : NAMELESS.titleKey,
     titleParams: latest.title ? { title: latest.title } : {},
     startsAt: new Date(startsAtMs).toISOString(),
     channelName: latest.chosenChannelRef ? channelName(latest.chosenChannelRef) : null,
@@ -78,4 +79,10 @@ const TITLE_KEYS: Record<string, string> = {
 const delivered = new Set<string>();
 let seeded = false;
 
-const show = (toast: ReminderToast) => useReminderToastStore.setState(({ seq }) => ({ toast, seq: seq + 1 }));
+const NAMELESS = { titleKey: 'reminders.toastFallback', titleParams: {}, channelName: null };
+
+/** Whoever sits before the screen sees it, so what is locked keeps its names to itself. */
+function show(isAdult: boolean | undefined, toast: ReminderToast) {
+  const shown = isAdult && adultAccess() !== 'open' ? { ...toast, ...NAMELESS } : toast;
+  useReminderToastStore.setState(({ seq }) => ({ toast: shown, seq: seq + 1 }));
+}

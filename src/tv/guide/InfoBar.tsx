@@ -10,7 +10,7 @@ import { LogoBox } from '@/tv/ui/LogoBox';
 import { text, theme } from '@/tv/ui/theme';
 import { cellIndexAt, cellsOf } from './cells';
 import { useGuide } from './guideState';
-import { cellTime, STATE_CHIPS } from './programme';
+import { programmeTime, STATE_CHIPS } from './programme';
 import { Reminded } from './Reminded';
 import { ReplayGlyph } from './ReplayGlyph';
 
@@ -46,7 +46,7 @@ function Info({ channel }: { channel: ChannelDto }) {
       <View style={styles.texts}>
         {programme && (
           <View style={styles.head}>
-            <Text style={styles.time}>{cellTime(cell)}</Text>
+            <Text style={styles.time}>{programmeTime(programme)}</Text>
             {chip && <Chip tone="gold" label={t(chip)} />}
             {state === 'replay' && <ReplayGlyph size={16} />}
           </View>

@@ -6,7 +6,7 @@ import { BellIcon } from '@/tv/ui/icons';
 import { text, theme } from '@/tv/ui/theme';
 import type { GuideCell } from './cells';
 import { pointAt, useGuide } from './guideState';
-import { cellTime } from './programme';
+import { programmeTime } from './programme';
 import { ReplayGlyph } from './ReplayGlyph';
 import { GLIDING } from './Track';
 
@@ -52,9 +52,9 @@ export const ProgrammeCell = memo(function ProgrammeCell(props: ProgrammeCellPro
             {title}
           </Text>
         </View>
-        {state && cell.width >= WIDE_PX && (
+        {cell.programme && cell.width >= WIDE_PX && (
           <Text numberOfLines={1} style={[styles.time, focused && styles.focusedTime]}>
-            {cellTime(cell)}
+            {programmeTime(cell.programme)}
           </Text>
         )}
       </InSight>

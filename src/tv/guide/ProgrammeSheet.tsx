@@ -13,7 +13,7 @@ import { showMessage } from '@/tv/shell/Message';
 import { playChannel } from '@/tv/shell/playChannel';
 import { startPlayback } from '@/tv/shell/shell';
 import type { GuideCell } from './cells';
-import { cellTime, STATE_CHIPS } from './programme';
+import { programmeTime, STATE_CHIPS } from './programme';
 import { Reminded } from './Reminded';
 
 /** What OK was pressed on, and the rows as they were then: those of the favorites can change under the sheet. */
@@ -39,8 +39,8 @@ export function ProgrammeSheet({ chosen, onClose }: { chosen: Chosen; onClose: (
     <ChannelSheet
       channel={channel}
       programme={
-        programme && cell
-          ? { title: programme.title, time: cellTime(cell), chip: chip && t(chip) }
+        programme
+          ? { title: programme.title, time: programmeTime(programme), chip: chip && t(chip) }
           : undefined
       }
       watch={chosenAction('tv.guide.actionTune', () =>

@@ -1,6 +1,6 @@
+import type { EpgEntryDto } from '@/api/contracts/guide';
 import { clockText } from '@/data/clockText';
 import type { ProgrammeState } from '@/data/guide/programmes';
-import type { GuideCell } from './cells';
 
 /** The chip that names what one can do with a programme, as a text key. */
 export const STATE_CHIPS: Partial<Record<ProgrammeState, string>> = {
@@ -9,4 +9,5 @@ export const STATE_CHIPS: Partial<Record<ProgrammeState, string>> = {
   reminded: 'tv.guide.reminderSet',
 };
 
-export const cellTime = ({ startMs, stopMs }: GuideCell) => `${clockText(startMs)} – ${clockText(stopMs)}`;
+/** All of it, also where its cell is cut. */
+export const programmeTime = ({ start, stop }: EpgEntryDto) => `${clockText(start)} – ${clockText(stop)}`;

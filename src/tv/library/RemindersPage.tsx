@@ -31,11 +31,11 @@ export function RemindersPage() {
     >
       {count > 0 ? (
         <EntryList
-          entries={reminders.map(({ id, fixtureId, title, fireAt }) => {
+          entries={reminders.map(({ id, fixtureId, title, fireAt, adult }) => {
             const kind = t(fixtureId ? 'tv.reminders.kindMatch' : 'tv.reminders.kindEpg');
             return {
               id,
-              title: title || kind,
+              title: (showsAdult || !adult) && title ? title : kind,
               subtitle: fireTimeText(fireAt, i18n.language),
               tag: { label: kind, isGold: !!fixtureId },
               note: inTimeText(fireAt, now, t),

@@ -15,6 +15,7 @@ import { shadow } from '@/tv/ui/shadow';
 import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { useSettled } from '@/tv/ui/useSettled';
 import { techBadges } from './badges';
+import { episodeText } from './episodeText';
 import { FilmControls } from './FilmControls';
 import { currentChannel, currentItem, type Replay, usePlayer } from './playerStore';
 
@@ -65,20 +66,20 @@ function ChannelInfo({ channel }: { channel: ChannelDto }) {
           </>
         )}
       </View>
-      {current?.description && (
-        <Text numberOfLines={2} style={[styles.small, styles.description]}>
-          {current.description}
-        </Text>
-      )}
-      {next && (
-        <View style={styles.line}>
-          <Text style={[styles.small, styles.next]}>{t('player.next')}</Text>
-          <Text style={styles.small}>{clockRange(next.start, next.stop)}</Text>
-          <Text numberOfLines={1} style={[styles.small, styles.nextTitle]}>
-            {next.title}
-          </Text>
-        </View>
-      )}
+      <Text numberOfLines={2} style={[styles.small, styles.description]}>
+        {current?.description}
+      </Text>
+      <View style={[styles.line, styles.nextLine]}>
+        {next && (
+          <>
+            <Text style={[styles.small, styles.next]}>{t('player.next')}</Text>
+            <Text style={styles.small}>{clockRange(next.start, next.stop)}</Text>
+            <Text numberOfLines={1} style={[styles.small, styles.nextTitle]}>
+              {next.title}
+            </Text>
+          </>
+        )}
+      </View>
     </View>
   );
 }
@@ -115,7 +116,7 @@ function ReplayInfo({ channel, programme }: Replay) {
 
 function FilmInfo() {
   const item = usePlayer(currentItem);
-  const episode = item && 'epLabel' in item ? [item.epLabel, item.epTitle].filter(Boolean).join(' — ') : '';
+  const episode = item && 'epLabel' in item ? episodeText(item) : '';
   const title = (item && 'seriesName' in item && item.seriesName) || item?.title;
   return (
     <FilmLayer>
@@ -157,6 +158,7 @@ function Badges() {
 }
 
 const { colors, fonts } = theme;
+const SMALL_LINE = 19;
 
 const styles = StyleSheet.create({
   top: {
@@ -186,8 +188,10 @@ const styles = StyleSheet.create({
   dim: { color: colors.textSecondary, fontWeight: '400' },
   track: { width: 120, height: 3, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.25)' },
   fill: { height: 3, borderRadius: 2, backgroundColor: colors.accent },
-  small: { ...text.small, flexShrink: 0, color: 'rgba(255,255,255,0.8)', lineHeight: 19, ...shadow },
-  description: { maxWidth: '72%' },
+  small: { ...text.small, flexShrink: 0, color: 'rgba(255,255,255,0.8)', lineHeight: SMALL_LINE, ...shadow },
+  // Both come late, so their places are kept: nothing moves.
+  description: { maxWidth: '72%', height: 2 * SMALL_LINE },
+  nextLine: { height: SMALL_LINE },
   next: { color: colors.accent, fontWeight: '700' },
   nextTitle: { flexShrink: 1, color: colors.textPrimary },
   title: { ...text.detailTitle, ...shadow },

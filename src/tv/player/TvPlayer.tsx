@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import type { SubtitleStyle } from '@/api/contracts/userData';
 import { usePreferencesQuery } from '@/data/preferences';
+import { useReminderToastStore } from '@/data/sports/reminderToasts';
 import { onAppStateChange } from '@/native/appState';
 import { useHardwareBack } from '@/native/back';
 import { animation, linearGradient, transition } from '@/native/motion';
@@ -13,6 +14,7 @@ import { type BrowserVideoEngine, createVideoEngine } from '@/native/video/video
 import { missingLines } from '@/playback/missingLines';
 import type { TvPlaybackRequest } from '@/playback/request';
 import { openableUrl } from '@/playback/streamUrl';
+import { REMINDER_WIDTH } from '@/tv/shell/TvReminderToastLayer';
 import { FocusHolder } from '@/tv/ui/StateMessage';
 import { shadow } from '@/tv/ui/shadow';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
@@ -25,6 +27,7 @@ import { isFilmLike, type PlayerState, usePlayer } from './playerStore';
 import { openPlayer, setAutoplayNext, setInFront } from './playing';
 import { SUBTITLE_DRAWER_WIDTH } from './SubtitleDrawer';
 import { handleStreamEvent, setTrackWishes } from './streamEvents';
+import { UpNext } from './UpNext';
 
 /** Plays over everything until the user leaves. */
 export function TvPlayer({ request }: { request: TvPlaybackRequest }) {
@@ -117,24 +120,16 @@ function PlayerCaptions({ engine, style }: { engine: BrowserVideoEngine; style?:
 function Layers() {
   const { t } = useTranslation();
   const state = usePlayer();
-  const { zone, digits, toastKey, countdown } = state;
+  const { zone, digits, toastKey } = state;
+  const hasReminder = useReminderToastStore(({ toast }) => toast !== null);
   return (
     <>
       {zone !== 'panel' && <StreamState {...state} />}
-      {!!digits && <Text style={styles.digits}>{digits}</Text>}
+      {!!digits && <Text style={[styles.digits, hasReminder && styles.besideReminder]}>{digits}</Text>}
       {showsOsd(state) && <Osd />}
       <OkPanel />
       <PlayerMenu />
-      {countdown && (
-        <View style={styles.countdown}>
-          <Text style={styles.kicker}>{t('player.upNext')}</Text>
-          <Text numberOfLines={2} style={styles.nextTitle}>
-            {countdown.title}
-          </Text>
-          <Text style={styles.hint}>{t('player.nextEpisodeIn', { n: countdown.secondsLeft })}</Text>
-          <Text style={styles.hint}>{t('player.countdownHint')}</Text>
-        </View>
-      )}
+      <UpNext />
       {toastKey && (
         <View style={styles.toastPlace}>
           <Text style={styles.toast}>{t(toastKey)}</Text>
@@ -184,8 +179,9 @@ const styles = StyleSheet.create({
     left: 0,
     right: 0,
     bottom: 0,
-    height: '48%',
-    ...linearGradient('180deg, rgba(0,0,0,0) 0%, rgba(0,0,0,0.92) 100%'),
+    height: '57%',
+    // Nearly dark already where a channel's number and name stand.
+    ...linearGradient('180deg, rgba(0,0,0,0) 0%, rgba(0,0,0,0.74) 36%, rgba(0,0,0,0.92) 100%'),
     ...transition('opacity', 160),
   },
   hidden: { opacity: 0 },
@@ -207,17 +203,7 @@ const styles = StyleSheet.create({
     fontWeight: '700',
     ...card,
   },
-  countdown: {
-    position: 'absolute',
-    right: tvMetrics.overscanX,
-    bottom: tvMetrics.overscanY + 8,
-    width: 340,
-    gap: 6,
-    padding: 18,
-    ...card,
-  },
-  kicker: { ...text.kicker, color: colors.accent, letterSpacing: 1 },
-  nextTitle: text.heading,
+  besideReminder: { right: tvMetrics.overscanX + REMINDER_WIDTH + theme.spacing.sm },
   toastPlace: { position: 'absolute', left: 0, right: 0, bottom: 16, zIndex: 13, alignItems: 'center' },
   toast: {
     ...text.strong,

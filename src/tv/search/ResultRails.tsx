@@ -2,7 +2,7 @@ import { type ComponentProps, memo } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ChannelDto, SeriesCardDto } from '@/api/contracts/catalog';
 import { isAdult } from '@/data/adult';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
 import { useFollowMarks } from '@/data/follows';
 import { useSameItems } from '@/data/sameItems';
 import { recordRecent } from '@/data/search/recentSearches';
@@ -31,7 +31,7 @@ export const ResultRails = memo(function ResultRails({
   results: SearchResults;
 }) {
   const { t } = useTranslation();
-  const indexes = useCatalogStore((state) => state.indexes);
+  const library = useLibrary();
   const isLeagueFollowed = useFollowMarks('league');
   const isTeamFollowed = useFollowMarks('team');
   const { channels, movies, series, sports, leagues, teams, tmdb, persons } = results;
@@ -54,7 +54,7 @@ export const ResultRails = memo(function ResultRails({
         title={t('search.secMovies')}
         items={movies.map(({ qualityTag, containerExt, ...movie }) => ({
           ...titleCard(movie),
-          subtitle: titleLine(movie, indexes),
+          subtitle: titleLine(movie, library),
           badge: qualityBadgeFor({ tag: qualityTag, containerExt, name: movie.name }),
         }))}
         onItemSelect={opening(movies, (film) => openUnlocked(film, () => openPage('film', { film })))}
@@ -64,7 +64,7 @@ export const ResultRails = memo(function ResultRails({
         title={t('search.secSeries')}
         items={series.map((found) => ({
           ...titleCard(found),
-          subtitle: titleLine(found, indexes),
+          subtitle: titleLine(found, library),
           badge: qualityBadgeFor({ name: found.name }),
         }))}
         onItemSelect={opening(series, (found) =>

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { goOnWithoutCatalog, retryCatalogPrepare } from '@/data/catalog/catalogFlows';
@@ -22,7 +23,7 @@ export function TvPrepareLibrary() {
           <Text style={[styles.text, styles.error]}>{t('tv.boot.error')}</Text>
           <View style={styles.buttons}>
             <TvButton autoFocus label={t('tv.boot.retry')} onSelect={retryCatalogPrepare} />
-            <TvButton kind="ghost" label={t('tv.home.emptyCta')} onSelect={openPlaylists} />
+            <SettingsButton />
           </View>
         </>
       ) : (
@@ -33,24 +34,37 @@ export function TvPrepareLibrary() {
 }
 
 /** One list that can't be had is no reason to keep the user from the others. */
-function openPlaylists() {
-  goOnWithoutCatalog();
-  openPage('settings', { section: 'playlists' });
+function SettingsButton({ autoFocus }: { autoFocus?: boolean }) {
+  const { t } = useTranslation();
+  const openPlaylists = () => {
+    goOnWithoutCatalog();
+    openPage('settings', { section: 'playlists' });
+  };
+  return (
+    <TvButton autoFocus={autoFocus} kind="ghost" label={t('tv.home.emptyCta')} onSelect={openPlaylists} />
+  );
 }
+
+const PATIENCE_MS = 10_000;
 
 function Progress() {
   const { t } = useTranslation();
   const progress = useCatalogStore((state) => state.prepareProgress);
   const pct = Math.min(100, Math.max(0, Math.round(progress?.pct ?? 0)));
+  const [isLong, setLong] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(setLong, PATIENCE_MS, true);
+    return () => clearTimeout(timer);
+  }, []);
   return (
     <>
-      <FocusHolder />
       <Text style={styles.text}>{t(STEPS[progress?.step ?? 'download'])}</Text>
       <View style={styles.track}>
         <View style={[styles.fill, { width: `${pct}%` }]} />
       </View>
       <Text style={styles.percent}>{t('tv.boot.percent', { pct })}</Text>
       <Text style={[styles.text, styles.hint]}>{t('tv.boot.prepareHint')}</Text>
+      <View style={styles.wayOut}>{isLong ? <SettingsButton autoFocus /> : <FocusHolder />}</View>
     </>
   );
 }
@@ -86,4 +100,6 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
   },
   hint: { marginTop: spacing.lg, fontSize: tvType.small },
+  /** Kept free, so that nothing moves when it comes. */
+  wayOut: { height: 40, marginTop: spacing.lg },
 });

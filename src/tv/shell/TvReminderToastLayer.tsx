@@ -16,6 +16,9 @@ import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
 const SHOWN_MS = 12_000;
 
+/** At most. */
+export const REMINDER_WIDTH = 316;
+
 /** Says in a corner that what the user asked to be reminded of begins. */
 export function TvReminderToastLayer() {
   useReminderDelivery(channelName);
@@ -65,10 +68,10 @@ const { colors } = theme;
 const styles = StyleSheet.create({
   card: {
     position: 'absolute',
-    zIndex: 30,
+    zIndex: 101, // over the player: that is where somebody looks
     top: tvMetrics.overscanY,
     right: tvMetrics.overscanX,
-    maxWidth: 316,
+    maxWidth: REMINDER_WIDTH,
     flexDirection: 'row',
     gap: 12,
     padding: 12,

@@ -42,6 +42,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
     t(target.startSec > 0 ? 'tv.detail.resume' : 'tv.detail.play'),
     t('tv.detail.epLabel', { s: target.episode.season, e: target.episode.episode }),
   ];
+  const waitingPlay = state.isLoading ? { label: t('tv.detail.play'), start: null } : null;
 
   const seasonCount = detail?.seasons?.length || seasons.length;
   return (
@@ -50,12 +51,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
       lastFact={seasonCount > 0 && t('tv.detail.seasonsCount', { count: seasonCount })}
       isWatched={isAllWatched}
       subject={{ kind: 'series', title: name, copy: copy ?? { ...NO_COPY, tmdbId } }}
-      play={
-        playLabel && {
-          label: playLabel.join(' · '),
-          start: () => start(target.episode),
-        }
-      }
+      play={playLabel ? { label: playLabel.join(' · '), start: () => start(target.episode) } : waitingPlay}
       noteKey={noteKey}
     >
       <View style={styles.episodes}>

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import type { TraktLook } from '@/data/links/traktLook';
@@ -10,6 +10,7 @@ import { useTitleDetail } from '@/data/titles/titleDetails';
 import { watchedEpisode } from '@/data/titles/watchSubject';
 import { useWatched } from '@/data/watched';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
+import type { FocusGuideRef } from '@/native/focus/types';
 import { FocusList } from '@/native/list/FocusList';
 import { ConfirmPanel } from '@/tv/ui/ConfirmPanel';
 import { StateMessage } from '@/tv/ui/StateMessage';
@@ -46,6 +47,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
   const seasons = useMemo(() => [...new Set(items.map(({ episode }) => episode.season))], [items]);
   const [chosen, setChosen] = useState<number | null>(null);
   const [isClearing, setClearing] = useState(false);
+  const seasonList = useRef<FocusGuideRef>(null);
   const season = chosen ?? seasons[0];
   if (query.isError) {
     const retry = { label: t('common.retry'), onPress: () => void query.refetch() };
@@ -60,13 +62,16 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
   const progressOf = (some: typeof items) =>
     t('tv.detail.seasonWatchedProgress', { watched: countOf(some), count: some.length });
   const shown = inSeason(season);
-  const mark = (some: typeof items, watched: boolean) =>
+  const mark = (some: typeof items, watched: boolean) => {
     attempt(
       setMany(
         some.map((item) => item.mark),
         watched,
       ),
     );
+    // The button goes when all is marked. In its place stands what undoes it, for a second OK to hit.
+    seasonList.current?.requestTVFocus();
+  };
   const isBusy = (some: typeof items) => some.some((item) => busyRefs.has(item.mark.canonicalRef));
 
   const seasonRows = seasons.map((number): Row => {
@@ -92,7 +97,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
   });
   return (
     <View style={styles.columns}>
-      <TVFocusGuideView autoFocus style={styles.seasons}>
+      <TVFocusGuideView ref={seasonList} autoFocus style={styles.seasons}>
         <Text style={styles.heading}>{t('tv.watchManager.seasons')}</Text>
         <Rows
           rows={seasonRows}

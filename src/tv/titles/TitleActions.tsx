@@ -8,13 +8,16 @@ import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusViewRef } from '@/native/focus/types';
 import { CheckIcon, PlayIcon, PlusIcon, TrailerIcon } from '@/tv/ui/icons';
 import { PillButton } from '@/tv/ui/PillButton';
+import { useArmed } from '@/tv/ui/useArmed';
 import { WatchedMark } from './WatchedMark';
+
+/** Null where there is nothing to play. It waits until it knows what to start. */
+export type TitlePlay = { label: string; start: (() => void) | null };
 
 type TitleActionsProps = {
   /** The first button, to bring the focus back to. */
   ref: Ref<FocusViewRef>;
-  /** Null while there is nothing to play. */
-  play: { label: string; start: () => void } | null;
+  play: TitlePlay | null;
   onTrailer?: () => void;
   watched: { isWatched: boolean; look: TraktLook; manage: () => void };
   favorite: Followable;
@@ -25,48 +28,51 @@ export function TitleActions({ ref, play, onTrailer, watched, favorite }: TitleA
   const isFavorite = useIsFollowed(favorite);
   // The focus goes to Play when that comes late, unless the user has moved by then.
   const hasMoved = useRef(false);
-  const onFocus = (from: unknown) => {
-    hasMoved.current ||= from !== null;
+  const onBlur = () => {
+    hasMoved.current = true;
   };
+  const isArmed = useArmed();
+  const toggle = () => void setFollowed(favorite, !isFavorite).catch(() => {}); // the button shows what holds
   return (
     <TVFocusGuideView autoFocus style={styles.row}>
       {play && (
         <PillButton
+          onBlur={onBlur}
           ref={ref}
           autoFocus={!hasMoved.current}
-          onFocus={onFocus}
           icon={(color) => <PlayIcon size={16} color={color} />}
           label={play.label}
-          onSelect={play.start}
+          busy={!play.start}
+          onSelect={() => play.start?.()}
         />
       )}
       {onTrailer && (
         <PillButton
+          onBlur={onBlur}
           kind="ghost"
-          onFocus={onFocus}
           icon={(color) => <TrailerIcon size={16} color={color} />}
           label={t('tv.detail.trailer')}
           onSelect={onTrailer}
         />
       )}
       <PillButton
+        onBlur={onBlur}
         kind="ghost"
-        onFocus={onFocus}
         icon={(color) => <WatchIcon {...watched} color={color} />}
         label={watched.look === 'plain' ? t('tv.watchManager.localTitle') : 'Trakt'}
         onSelect={watched.manage}
       />
       <PillButton
+        onBlur={onBlur}
         ref={play ? undefined : ref}
-        autoFocus={!play}
+        autoFocus={!play && !hasMoved.current}
         kind="ghost"
         selected={isFavorite}
-        onFocus={onFocus}
         icon={(color) =>
           isFavorite ? <CheckIcon size={16} color={color} /> : <PlusIcon size={16} color={color} />
         }
         label={t(isFavorite ? 'tv.detail.inList' : 'tv.detail.addToList')}
-        onSelect={() => void setFollowed(favorite, !isFavorite).catch(() => {})} // the button shows what holds
+        onSelect={() => isArmed.current && toggle()}
       />
     </TVFocusGuideView>
   );

@@ -10,7 +10,7 @@ import { buildMetaChips } from '@/tv/ui/MetaRow';
 import { CollectionRail } from './CollectionRail';
 import { PeopleRails } from './PeopleRails';
 import { SourceLine } from './SourceLine';
-import { TitleActions } from './TitleActions';
+import { TitleActions, type TitlePlay } from './TitleActions';
 import { TitleFrame } from './TitleFrame';
 import { TitleMissing } from './TitleMissing';
 import { TitlePanels } from './TitlePanels';
@@ -26,8 +26,7 @@ type TitlePageProps = {
   credits?: string | null;
   isWatched: boolean;
   subject: WatchSubject;
-  /** Null while there is nothing to play. */
-  play: { label: string; start: () => void } | null;
+  play: TitlePlay | null;
   noteKey: string | null;
   /** Before the rails. */
   children?: ReactNode;

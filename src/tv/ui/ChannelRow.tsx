@@ -86,7 +86,7 @@ const styles = StyleSheet.create({
   narrow: { gap: 10, paddingHorizontal: 8 },
   focused: { backgroundColor: colors.focusRing },
   numberPlace: { width: 44, alignItems: 'flex-end' },
-  narrowNumber: { width: 36, alignItems: 'flex-end' },
+  narrowNumber: { width: 40, alignItems: 'flex-end' },
   number: { fontFamily: fonts.mono, fontSize: tvType.small },
   /** Logos are made for a dark ground, also while their row is white. */
   logo: { borderRadius: radius.sm, backgroundColor: colors.bg },

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Panel } from './Panel';
 import { TvButton } from './TvButton';
 import { text, theme } from './theme';
+import { useArmed } from './useArmed';
 
 type ConfirmPanelProps = {
   title: string;
@@ -14,9 +15,10 @@ type ConfirmPanelProps = {
   onCancel: () => void;
 };
 
-/** Asks before something that can't be taken back. */
+/** Asks before something that can't be taken back. OK pressed twice on what asks changes nothing. */
 export function ConfirmPanel({ title, subject, body, confirmLabel, onConfirm, onCancel }: ConfirmPanelProps) {
   const { t } = useTranslation();
+  const isArmed = useArmed();
   return (
     <Panel title={title} onClose={onCancel}>
       {!!subject && (
@@ -26,8 +28,13 @@ export function ConfirmPanel({ title, subject, body, confirmLabel, onConfirm, on
       )}
       <Text style={text.paragraph}>{body}</Text>
       <View style={styles.buttons}>
-        <TvButton autoFocus kind="danger" label={confirmLabel} onSelect={onConfirm} />
-        <TvButton kind="ghost" label={t('common.cancel')} onSelect={onCancel} />
+        <TvButton kind="danger" label={confirmLabel} onSelect={() => isArmed.current && onConfirm()} />
+        <TvButton
+          autoFocus
+          kind="ghost"
+          label={t('common.cancel')}
+          onSelect={() => isArmed.current && onCancel()}
+        />
       </View>
     </Panel>
   );

@@ -1,16 +1,16 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import { FocusFill, type FocusFillProps } from './FocusFill';
 import { text, theme } from './theme';
 
-type PillButtonProps = Pick<FocusFillProps, 'ref' | 'onFocus' | 'testID'> & {
+type PillButtonProps = Pick<FocusFillProps, 'ref' | 'onBlur'> & {
   label: string;
   onSelect: () => void;
   kind?: 'primary' | 'ghost';
   icon?: (color: string) => ReactNode;
   /** Lights the icon. */
   selected?: boolean;
-  /** Can't take the focus meanwhile. */
+  /** Keeps the focus and does nothing. */
   busy?: boolean;
   autoFocus?: boolean;
 };
@@ -19,19 +19,19 @@ type PillButtonProps = Pick<FocusFillProps, 'ref' | 'onFocus' | 'testID'> & {
 export function PillButton(props: PillButtonProps) {
   const { label, onSelect, kind = 'primary', icon, selected = false, busy, autoFocus, ...rest } = props;
   const isLit = selected || kind === 'primary';
+  const plain = isLit ? theme.colors.accent : theme.colors.textPrimary;
   return (
     <FocusFill
       {...rest}
       autoFocus={autoFocus}
-      disabled={busy}
       radius={theme.radius.pill}
       scaleTo={1.04}
-      onPress={onSelect}
+      onPress={busy ? undefined : onSelect}
       style={styles.body}
     >
       {({ ink }) => (
         <>
-          {icon?.(ink?.color ?? (isLit ? theme.colors.accent : theme.colors.textPrimary))}
+          {busy ? <ActivityIndicator size={16} color={ink?.color ?? plain} /> : icon?.(ink?.color ?? plain)}
           <Text numberOfLines={1} style={[text.strong, ink]}>
             {label}
           </Text>

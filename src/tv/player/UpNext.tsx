@@ -1,0 +1,44 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { episodeText } from './episodeText';
+import { queueOf, usePlayer } from './playerStore';
+
+/** The episode that begins by itself in a moment. */
+export function UpNext() {
+  const { t } = useTranslation();
+  const state = usePlayer();
+  const { countdown } = state;
+  const next = countdown && queueOf(state)[countdown.nextIndex];
+  if (!next) return null;
+  const episode = episodeText(next);
+  return (
+    <View style={styles.card}>
+      <Text style={styles.kicker}>{t('player.upNext')}</Text>
+      <Text numberOfLines={3} style={text.heading}>
+        {episode || countdown.title}
+      </Text>
+      {!!episode && (
+        <Text numberOfLines={1} style={text.body}>
+          {next.seriesName}
+        </Text>
+      )}
+      <Text style={text.small}>{t('player.nextEpisodeIn', { n: countdown.secondsLeft })}</Text>
+      <Text style={text.small}>{t('player.countdownHint')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    position: 'absolute',
+    right: tvMetrics.overscanX,
+    bottom: tvMetrics.overscanY + 8,
+    width: 340,
+    gap: 6,
+    padding: 18,
+    borderRadius: theme.radius.md,
+    backgroundColor: 'rgba(19,19,22,0.94)',
+  },
+  kicker: { ...text.kicker, color: theme.colors.accent, letterSpacing: 1 },
+});
