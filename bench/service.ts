@@ -75,7 +75,11 @@ async function measure({ url, service: { library } }: Server, folder: string, pr
   const playlistId = id.get()!;
   const catalogs = join(folder, 'service', 'catalogs');
   const snapshot = join(catalogs, readdirSync(catalogs).find((name) => name.includes('.snapshot.'))!);
-  const plain = createServer((_request, response) => void createReadStream(snapshot).pipe(response));
+  let ready: Buffer | null = null;
+  const plain = createServer((_request, response) => {
+    if (ready) response.end(ready);
+    else createReadStream(snapshot).pipe(response);
+  });
   await new Promise<void>((resolve) => plain.listen(0, resolve));
   const plainUrl = `http://localhost:${(plain.address() as AddressInfo).port}`;
   lines.push(
@@ -84,6 +88,30 @@ async function measure({ url, service: { library } }: Server, folder: string, pr
       least: () => receive(plainUrl),
     }),
   );
+
+  await watchAndSave(library, playlistId, send);
+  const watched = someOf(library, 'l').slice(0, 30);
+  const [from, to] = [0, 4].map((hours) => new Date(Date.now() + hours * 3_600_000).toISOString());
+  for (const [name, path, limit] of [
+    ['home', '/home', 15],
+    ['what was begun', '/continue-watching', 20],
+    ['200 favourites', '/follows', 15],
+    ['a page of films', `/catalog/${playlistId}/movies`, 5],
+    [
+      'the guide of 30 channels',
+      `/catalog/${playlistId}/epg/window?channels=${watched}&from=${from}&to=${to}`,
+      8,
+    ],
+  ] as const) {
+    const answer = await fetch(`${url}/api/v1${path}`, { headers: { Authorization: `Bearer ${token}` } });
+    ready = Buffer.from(await answer.arrayBuffer());
+    lines.push(
+      await compare(`${name} against sending its ${Math.round(ready.length / 1000)} KB`, limit, {
+        ours: () => read(path),
+        least: () => receive(plainUrl),
+      }),
+    );
+  }
   plain.close();
 
   // Each bare query comes with a request that needs none, so that only our own work is left to compare.
@@ -122,6 +150,34 @@ async function measure({ url, service: { library } }: Server, folder: string, pr
     }),
   );
   return lines.join('\n');
+}
+
+type Library = Server['service']['library'];
+
+const someOf = (library: Library, kind: 'l' | 'm' | 's') =>
+  library
+    .prepare<[string], string>('select extId from items where kind = ? order by position limit 100')
+    .pluck()
+    .all(kind);
+
+/** What somebody has after some months. */
+async function watchAndSave(
+  library: Library,
+  playlistId: string,
+  send: (path: string, body: object) => Promise<unknown>,
+) {
+  const [films, series, channels] = [someOf(library, 'm'), someOf(library, 's'), someOf(library, 'l')];
+  const place = { positionSec: 60, durationSec: 600, updatedAt: new Date().toISOString() };
+  for (const [kind, refs] of [
+    ['movie', films.map((extId) => `item:${playlistId}~m~${extId}`)],
+    ['episode', series.map((extId) => `item:${playlistId}~s~${extId}:1:1`)],
+    ['live', channels.map((extId) => `channel:${playlistId}:${extId}`)],
+  ] as const)
+    await send('/progress', { items: refs.map((canonicalRef) => ({ kind, canonicalRef, ...place })) });
+  for (const extId of films)
+    await send('/follows', { entityType: 'movie', entityRef: `item:${playlistId}~m~${extId}` });
+  for (const extId of channels)
+    await send('/follows', { entityType: 'channel', entityRef: `${playlistId}:${extId}` });
 }
 
 /** The middle of several runs in turn, so that a busy moment hits both sides. */

@@ -4,7 +4,7 @@ import Database from 'better-sqlite3';
 import { accountsSchema } from './accounts/schema';
 import { openDatabase, openSound } from './db';
 import { openSoundLibrary } from './library/library';
-import { playlistsChanges, playlistsSchema } from './library/schema';
+import { peopleChanges, playlistsSchema } from './library/schema';
 import { personSchema } from './person/schema';
 import { withReserve } from './reserve';
 import { answersSchema } from './sources/answers';
@@ -18,7 +18,7 @@ function openAll(dataDir: string) {
   const release = holdFolder(dataDir);
   try {
     const people = accountsSchema + playlistsSchema + personSchema + linksSchema + traktSchema;
-    const db = openDatabase(dataDir, 'people', people, playlistsChanges);
+    const db = openDatabase(dataDir, 'people', people, peopleChanges);
     // What has been answered is kept, also when the power fails.
     db.pragma('synchronous = FULL');
     const library = openSoundLibrary(dataDir);

@@ -25,12 +25,38 @@ export function openDatabase(
         db.pragma(`user_version = ${version + 1}`);
       })();
     }
-    return db;
+    return keepStatements(db);
   } catch (error) {
     db.close();
     throw error;
   }
 }
+
+/** Answers ask the same again for each of their cards, and to compile a statement takes longer than to run it. */
+function keepStatements(db: Database.Database): Database.Database {
+  const kept = new Map<string, Database.Statement>();
+  const once = (key: string, make: () => Database.Statement) => {
+    const statement = kept.get(key) ?? make();
+    kept.set(key, statement);
+    return statement;
+  };
+  const compile = db.prepare.bind(db) as (sql: string) => Database.Statement;
+  const prepare = (sql: string) =>
+    once(sql, () => {
+      const statement = compile(sql);
+      // These change a statement for good, and somebody else may want its rows.
+      statement.pluck = () => once(`pluck ${sql}`, () => compile(sql).pluck());
+      statement.raw = () => once(`raw ${sql}`, () => compile(sql).raw());
+      return statement;
+    });
+  return Object.assign(db, { prepare });
+}
+
+/** Runs what reads a lot at once: SQLite then locks its files once, and not for each of hundreds of cards. */
+export const readAtOnce = <Result>(
+  { db, library }: Record<'db' | 'library', Database.Database>,
+  read: () => Result,
+): Result => db.transaction(() => library.transaction(read)())();
 
 /** For a file that fills up again by itself: a damaged one is put aside, and a new one begun. */
 export function openSound(

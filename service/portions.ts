@@ -1,3 +1,6 @@
+import { Readable } from 'node:stream';
+import type { FastifyReply } from 'fastify';
+
 /** What is long is worked through in portions, and others are answered between them. */
 export const PORTION = 100;
 
@@ -16,4 +19,14 @@ export async function* listText(portions: Iterable<readonly unknown[]>): AsyncGe
     await new Promise(setImmediate);
   }
   yield ']';
+}
+
+/** Sends `{<name>: [...]}` as it is read. */
+export function sendPortions(reply: FastifyReply, name: string, portions: Iterable<readonly unknown[]>) {
+  async function* text() {
+    yield `{"${name}":`;
+    yield* listText(portions);
+    yield '}';
+  }
+  return reply.type('application/json').send(Readable.from(text()));
 }

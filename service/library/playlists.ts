@@ -38,8 +38,11 @@ export const playlistsOf = ({ db }: Service, owner: Owner) =>
     .prepare<[string], PlaylistRow>('select * from playlists where owner = ? order by createdAt, id')
     .all(owner);
 
-export const playlistIdsOf = (service: Service, owner: Owner) =>
-  playlistsOf(service, owner).map(({ id }) => id);
+export const playlistIdsOf = ({ db }: Service, owner: Owner) =>
+  db
+    .prepare<[string], string>('select id from playlists where owner = ? order by createdAt, id')
+    .pluck()
+    .all(owner);
 
 /** Somebody else's playlist looks like none at all. */
 export function ownPlaylist({ db }: Service, owner: Owner, id: string): PlaylistRow {

@@ -5,14 +5,23 @@ import type { TitleKind } from '../../src/api/contracts/titles';
 import type { Owner, Service } from '../service';
 import { type ItemKind, parseItemId, searchForm } from './catalog';
 import { playlistIdsOf } from './playlists';
-import { canonicalRef } from './refs';
 
 type CardOf = { l: ChannelDto; m: MovieCardDto; s: SeriesCardDto };
-type Row = { json: string; categoryId: string | null; playlistId: string };
+type Row = { json: string; isAdult: 0 | 1 };
 
 const KIND_OF = { movie: 'm', series: 's' } as const;
 
-/** An item of one of the playlists, with its mark when its category is an adult one. */
+/** The app can't know the adult categories of playlists that it hasn't loaded, so each card says it. */
+const CARDS = `select json, (playlistId, categoryId) in (select playlistId, categoryId from adultCategories) as isAdult
+  from items`;
+
+function cardOf<Card>({ json, isAdult }: Row): Card {
+  const card = JSON.parse(json);
+  if (isAdult) card.adult = true;
+  return card;
+}
+
+/** An item of one of the playlists. */
 export function itemCard<Kind extends ItemKind>(
   service: Service,
   playlistId: string,
@@ -20,11 +29,9 @@ export function itemCard<Kind extends ItemKind>(
   extId: string,
 ): CardOf[Kind] | null {
   const row = service.library
-    .prepare<[string, string, string], Row>(
-      'select * from items where playlistId = ? and kind = ? and extId = ?',
-    )
+    .prepare<[string, string, string], Row>(`${CARDS} where playlistId = ? and kind = ? and extId = ?`)
     .get(playlistId, kind, extId);
-  return row ? cardOf<CardOf[Kind]>(service, row) : null;
+  return row ? cardOf<CardOf[Kind]>(row) : null;
 }
 
 /** By `<playlistId>:<extId>`, in the owner's playlists only. */
@@ -36,30 +43,40 @@ export function channelCard(service: Service, owner: Owner, ref: string): Channe
     : null;
 }
 
-/** A film or series by any of its names. */
+/** A film or series by its canonical ref. */
 export function titleCard(service: Service, owner: Owner, kind: TitleKind, ref: string): ShelfItem | null {
-  const data = findTitle(service, owner, kind, canonicalRef(service, ref, kind));
+  const data = findTitle(service, owner, kind, ref);
   if (!data) return null;
   return kind === 'movie' ? { type: 'movie', data: data as MovieCardDto } : { type: 'series', data };
 }
 
-export function findTitle<Kind extends TitleKind>(
+export const findTitle = <Kind extends TitleKind>(
   service: Service,
   owner: Owner,
   kind: Kind,
-  canonical: string,
-): CardOf[(typeof KIND_OF)[Kind]] | null {
+  ref: string,
+): CardOf[(typeof KIND_OF)[Kind]] | null => copiesOf(service, owner, kind, ref)[0] ?? null;
+
+/** All that the owner's playlists have of a title, by its canonical ref. */
+export function copiesOf<Kind extends TitleKind>(
+  service: Service,
+  owner: Owner,
+  kind: Kind,
+  ref: string,
+): CardOf[(typeof KIND_OF)[Kind]][] {
   const playlistIds = playlistIdsOf(service, owner);
-  const ref = parseRef(canonical);
-  if (ref?.type !== 'title') return null;
-  if ('tmdbId' in ref.title) return cardsByTmdb(service, playlistIds, kind, ref.title.tmdbId)[0] ?? null;
-  const item = 'itemId' in ref.title && parseItemId(ref.title.itemId);
-  return item && playlistIds.includes(item.playlistId)
-    ? itemCard(service, item.playlistId, KIND_OF[kind], item.extId)
-    : null;
+  const parsed = parseRef(ref);
+  if (parsed?.type !== 'title') return [];
+  if ('tmdbId' in parsed.title) return cardsByTmdb(service, playlistIds, kind, parsed.title.tmdbId);
+  const item = 'itemId' in parsed.title && parseItemId(parsed.title.itemId);
+  const card =
+    item &&
+    playlistIds.includes(item.playlistId) &&
+    itemCard(service, item.playlistId, KIND_OF[kind], item.extId);
+  return card ? [card] : [];
 }
 
-/** All copies of a title in the playlists. */
+/** The same for one that is known by its TMDB id. */
 export function cardsByTmdb<Kind extends TitleKind>(
   service: Service,
   playlistIds: readonly string[],
@@ -68,10 +85,10 @@ export function cardsByTmdb<Kind extends TitleKind>(
 ) {
   return service.library
     .prepare<unknown[], Row>(
-      `select * from items where tmdbId = ? and kind = ? and playlistId in (${marks(playlistIds)})`,
+      `${CARDS} where tmdbId = ? and kind = ? and playlistId in (${marks(playlistIds)})`,
     )
     .all(tmdbId, KIND_OF[kind], ...playlistIds)
-    .map((row) => cardOf<CardOf[(typeof KIND_OF)[Kind]]>(service, row));
+    .map((row) => cardOf<CardOf[(typeof KIND_OF)[Kind]]>(row));
 }
 
 /** Providers append what is new. Channels stand in where a library has hardly anything else. */
@@ -80,10 +97,10 @@ export function recentlyAdded(service: Service, playlistIds: readonly string[], 
     playlistIds.flatMap((playlistId) =>
       service.library
         .prepare<[string, string, number], Row>(
-          `select * from items where playlistId = ? and kind = ? order by position ${order} limit ?`,
+          `${CARDS} where playlistId = ? and kind = ? order by position ${order} limit ?`,
         )
         .all(playlistId, kind, limit)
-        .map((row) => cardOf<CardOf[Kind]>(service, row)),
+        .map((row) => cardOf<CardOf[Kind]>(row)),
     );
   const movies = listed('m', 'desc').map((data): ShelfItem => ({ type: 'movie', data }));
   const series = listed('s', 'desc').map((data): ShelfItem => ({ type: 'series', data }));
@@ -105,26 +122,11 @@ export function searchItems<Kind extends ItemKind>(
   const wanted = searchForm(text);
   return service.library
     .prepare<unknown[], Row>(
-      `select * from items where kind = ? and playlistId in (${marks(playlistIds)}) and instr(searchName, ?) > 0
+      `${CARDS} where kind = ? and playlistId in (${marks(playlistIds)}) and instr(searchName, ?) > 0
        order by instr(searchName, ?), length(searchName) limit ?`,
     )
     .all(kind, ...playlistIds, wanted, wanted, limit)
-    .map((row) => cardOf<CardOf[Kind]>(service, row));
+    .map((row) => cardOf<CardOf[Kind]>(row));
 }
 
 const marks = (values: readonly unknown[]) => values.map(() => '?').join();
-
-/** The app can't know the adult categories of playlists that it hasn't loaded, so the card says it. */
-function cardOf<Card>(service: Service, { json, playlistId, categoryId }: Row): Card {
-  const isAdult = categoryId !== null && adultCategories(service, playlistId).has(categoryId);
-  return { ...JSON.parse(json), ...(isAdult && { adult: true }) };
-}
-
-function adultCategories({ library }: Service, playlistId: string): Set<string> {
-  return new Set(
-    library
-      .prepare<[string], string>('select categoryId from adultCategories where playlistId = ?')
-      .pluck()
-      .all(playlistId),
-  );
-}

@@ -1,10 +1,9 @@
-import { createReadStream } from 'node:fs';
-import { Readable } from 'node:stream';
+import { createReadStream, type ReadStream } from 'node:fs';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { z } from 'zod';
 import { PlaylistCreateReq } from '../../src/api/contracts/playlists';
 import { check } from '../check';
-import { listText } from '../portions';
+import { sendPortions } from '../portions';
 import { withReserve } from '../reserve';
 import type { Routes } from '../service';
 import { guideOf } from './guide';
@@ -91,16 +90,17 @@ export const routes: Routes = (app, service) => {
     app.get<OfPlaylist>(`/catalog/:playlistId/${path}`, async (request, reply) => {
       const { playlist } = await ready(request);
       const { cursor, limit, category = null } = check(PageQuery, request.query);
-      const rows = library
-        .prepare<unknown[], { json: string; position: number }>(
-          `select json, position from items where playlistId = ? and kind = ? and position >= ? and (? is null or categoryId = ?)
-           order by position limit ?`,
+      // Put together where it lies: to read the records and write them again takes twenty times as long.
+      const answer = library
+        .prepare<object, Buffer>(
+          `select cast('{"items":[' || coalesce(group_concat(json, ',' order by position), '') || '],"nextCursor":'
+             || iif(count(*) = @limit, '"' || (max(position) + 1) || '"', 'null') || '}' as blob)
+           from (select json, position from items where playlistId = @playlistId and kind = @kind
+             and position >= @cursor and (@category is null or categoryId = @category) order by position limit @limit)`,
         )
-        .all(playlist.id, kind, cursor, category, category, limit);
-      const nextCursor = rows.length === limit ? `"${rows.at(-1)!.position + 1}"` : 'null';
-      return reply
-        .type('application/json')
-        .send(`{"items":[${rows.map(({ json }) => json).join()}],"nextCursor":${nextCursor}}`);
+        .pluck()
+        .get({ playlistId: playlist.id, kind, cursor, category, limit });
+      return reply.type('application/json').send(answer);
     });
   }
 
@@ -129,13 +129,7 @@ export const routes: Routes = (app, service) => {
 
   app.get<OfPlaylist>('/catalog/:playlistId/epg/now-all', async (request, reply) => {
     const { playlist } = await ready(request);
-    const portions = guideOf(service, playlist.id).nowAll();
-    async function* text() {
-      yield '{"rows":';
-      yield* listText(portions);
-      yield '}';
-    }
-    return reply.type('application/json').send(Readable.from(text()));
+    return sendPortions(reply, 'rows', guideOf(service, playlist.id).nowAll());
   });
 
   keepFresh(service);
@@ -150,5 +144,5 @@ const PageQuery = z.object({
 const EpgQuery = z.object({ channelExtId: z.string(), from: time.optional(), to: time.optional() });
 
 /** Sent as it lies on the disk. */
-const sendPacked = (reply: FastifyReply, file: Readable) =>
+const sendPacked = (reply: FastifyReply, file: ReadStream) =>
   reply.type('application/json').header('Content-Encoding', 'gzip').send(file);

@@ -19,7 +19,8 @@ export const playlistsSchema = `
   create index if not exists playlistsByOwner on playlists (owner);
 `;
 
-export const playlistsChanges = [
+/** Of all tables that lie beside the playlists: they are in one file, and its changes in one order. */
+export const peopleChanges = [
   `
   -- What it names is invented, so no public source is asked for it.
   alter table playlists add column isSample integer not null default 0;
@@ -35,6 +36,10 @@ export const playlistsChanges = [
     id text not null,
     primary key (owner, list)
   ) strict;
+  `,
+  `
+  -- The film or the series that was watched, as a playlist has it: others may have the same.
+  alter table progress add column itemId text;
   `,
 ];
 

@@ -2,8 +2,10 @@ import type { EpisodeDto } from '../../src/api/contracts/catalog';
 import type { ResumeEntry } from '../../src/api/contracts/home';
 import { parseRef, titleRef } from '../../src/api/contracts/refs';
 import type { Owner, Service } from '../service';
-import { parseItemId } from './catalog';
-import { channelCard, findTitle } from './reading';
+import { channelCard, copiesOf } from './reading';
+
+/** Something watched: its canonical ref, and the film or series of a playlist that it was watched in. */
+export type Watched = Pick<ResumeEntry, 'kind'> & { ref: string; itemId?: string | null };
 
 export type Watchable = Pick<ResumeEntry, 'title' | 'subtitle' | 'imageUrl' | 'adult'> & {
   posterUrl: string | null;
@@ -11,16 +13,11 @@ export type Watchable = Pick<ResumeEntry, 'title' | 'subtitle' | 'imageUrl' | 'a
   playRef: NonNullable<ResumeEntry['playRef']>;
 };
 
-/** What a canonical ref stands for in the owner's playlists, and how it is played. */
-export function describeRef(
-  service: Service,
-  owner: Owner,
-  kind: ResumeEntry['kind'],
-  ref: string,
-): Watchable | null {
-  if (kind === 'live') return describeChannel(service, owner, ref.slice('channel:'.length));
-  if (kind === 'episode') return describeEpisode(service, owner, ref);
-  const movie = findTitle(service, owner, 'movie', ref);
+/** What it is in the owner's playlists, and how it is played: in the copy that was watched, if that is still there. */
+export function describeWatched(service: Service, owner: Owner, watched: Watched): Watchable | null {
+  if (watched.kind === 'live') return describeChannel(service, owner, watched.ref.slice('channel:'.length));
+  if (watched.kind === 'episode') return describeEpisode(service, owner, watched);
+  const movie = watchedFirst(copiesOf(service, owner, 'movie', watched.ref), watched)[0] ?? null;
   return (
     movie && {
       title: movie.canonicalTitle ?? movie.name,
@@ -39,6 +36,11 @@ export function describeRef(
     }
   );
 }
+
+const watchedFirst = <Copy extends { id: string }>(copies: readonly Copy[], { itemId }: Watched): Copy[] => [
+  ...copies.filter(({ id }) => id === itemId),
+  ...copies.filter(({ id }) => id !== itemId),
+];
 
 function describeChannel(service: Service, owner: Owner, ref: string): Watchable | null {
   const channel = channelCard(service, owner, ref);
@@ -61,37 +63,73 @@ function describeChannel(service: Service, owner: Owner, ref: string): Watchable
   );
 }
 
-function describeEpisode(service: Service, owner: Owner, ref: string): Watchable | null {
-  const parsed = parseRef(ref);
-  if (parsed?.type !== 'episode') return null;
-  const { season, episode: number } = parsed;
-  const series = findTitle(service, owner, 'series', titleRef(parsed.series));
-  const item = series && parseItemId(series.id);
-  if (!series || !item) return null;
-  const json = service.library
+/**
+ * What follows a finished episode: the next one that isn't watched, in the copy that was watched or else in
+ * another. A finished one whose mark was taken away is to be seen again.
+ */
+export function nextEpisode(
+  service: Service,
+  owner: Owner,
+  finished: Watched,
+  isWatched: (ref: string) => boolean,
+): Watched | null {
+  const place = episodePlace(service, owner, finished);
+  const following = service.library.prepare<[string, string, number, number], EpisodeNumber>(
+    `select season, episode from episodes where playlistId = ? and seriesExtId = ? and (season, episode) > (?, ?)
+     order by season, episode limit 1`,
+  );
+  const refOf = ({ season, episode }: EpisodeNumber) =>
+    finished.ref.replace(/\d+:\d+$/, `${season}:${episode}`);
+  for (const { id, playlistId, extId } of place?.copies ?? []) {
+    let next: EpisodeNumber | undefined = place!;
+    while (next && isWatched(refOf(next))) next = following.get(playlistId, extId, next.season, next.episode);
+    if (next) return { kind: 'episode', ref: refOf(next), itemId: id };
+  }
+  return null;
+}
+
+type EpisodeNumber = Pick<EpisodeDto, 'season' | 'episode'>;
+
+/** An episode's numbers, and the copies of its series. */
+function episodePlace(service: Service, owner: Owner, watched: Watched) {
+  const ref = parseRef(watched.ref);
+  if (ref?.type !== 'episode') return null;
+  const { series, season, episode } = ref;
+  const copies = watchedFirst(copiesOf(service, owner, 'series', titleRef(series)), watched);
+  return { season, episode, copies };
+}
+
+/** A provider tells the episodes of a copy when somebody opens it, so they may not be known yet. */
+function describeEpisode(service: Service, owner: Owner, watched: Watched): Watchable | null {
+  const place = episodePlace(service, owner, watched);
+  if (!place) return null;
+  const { copies, season, episode: number } = place;
+  const episodes = service.library
     .prepare<[string, string, number, number], string>(
       'select json from episodes where playlistId = ? and seriesExtId = ? and season = ? and episode = ?',
     )
-    .pluck()
-    .get(item.playlistId, item.extId, season, number);
-  if (!json) return null;
-  const episode: EpisodeDto = JSON.parse(json);
+    .pluck();
+  const stored = (series: (typeof copies)[number]): EpisodeDto | null =>
+    JSON.parse(episodes.get(series.playlistId, series.extId, season, number) ?? 'null');
+  const series = copies.find((copy) => copy.id === watched.itemId || stored(copy)) ?? copies[0];
+  if (!series) return null;
+  const episode = stored(series);
   return {
     title: series.canonicalTitle ?? series.name,
-    subtitle: [`S${season} · E${number}`, episode.title].filter(Boolean).join(' · '),
-    imageUrl: episode.stillUrl ?? series.backdropUrl ?? series.posterUrl,
+    subtitle: [`S${season} · E${number}`, episode?.title].filter(Boolean).join(' · '),
+    imageUrl: episode?.stillUrl ?? series.backdropUrl ?? series.posterUrl,
     adult: series.adult,
     posterUrl: series.posterUrl,
     tmdbId: series.tmdbId,
     playRef: {
       playlistId: series.playlistId,
-      itemId: episode.id,
-      extId: episode.extId,
-      containerExt: episode.containerExt,
-      streamUrl: episode.streamUrl,
+      itemId: episode?.id ?? null,
+      extId: episode?.extId ?? null,
+      containerExt: episode?.containerExt ?? null,
+      streamUrl: episode?.streamUrl ?? null,
       seriesItemId: series.id,
-      seasonNum: episode.season,
-      episodeNum: episode.episode,
+      seasonNum: season,
+      episodeNum: number,
     },
   };
 }

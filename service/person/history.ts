@@ -2,7 +2,7 @@ import { z } from 'zod';
 import type { HistoryItemDto, HistoryListRes } from '../../src/api/contracts/userData';
 import { check } from '../check';
 import { newId } from '../ids';
-import { describeRef } from '../library/watchables';
+import { describeWatched, type Watched } from '../library/watchables';
 import type { Owner, Routes, Service } from '../service';
 
 type Entry = Omit<HistoryItemDto, 'id' | 'canonicalRef' | 'watchedAt'>;
@@ -15,11 +15,11 @@ export type WatchedElsewhere = Pick<Entry, 'title' | 'subtitle' | 'tmdbId'> & { 
 export function addToHistory(
   service: Service,
   owner: Owner,
-  kind: Entry['kind'],
-  ref: string,
+  watched: Watched & Pick<Entry, 'kind'>,
   elsewhere?: WatchedElsewhere,
 ) {
-  const watchable = describeRef(service, owner, kind, ref);
+  const watchable = describeWatched(service, owner, watched);
+  const { kind, ref } = watched;
   const named = watchable ?? elsewhere;
   if (!named) return; // nothing is known to show
   const { title, subtitle, tmdbId } = named;

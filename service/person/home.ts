@@ -1,15 +1,17 @@
 import type { HomeRes, ShelfDto, ShelfItem } from '../../src/api/contracts/home';
 import type { FixtureCardDto } from '../../src/api/contracts/sports';
 import type { TitleKind } from '../../src/api/contracts/titles';
+import type { FollowTarget } from '../../src/api/contracts/userData';
+import { readAtOnce } from '../db';
 import { playlistIdsOf } from '../library/playlists';
 import { recentlyAdded } from '../library/reading';
 import { localeOf, preferencesOf } from '../preferences';
-import type { Routes, Service } from '../service';
+import type { Owner, Routes, Service } from '../service';
 import { fixturesOf, followedId } from '../sports/sports';
 import { type Asking, trendingTitles } from '../titles/titles';
 import { traktWatchlist } from '../trakt/trakt';
 import { cardOfFollow, followsOf } from './follows';
-import { resumeEntries } from './progress';
+import { channelRows, type ProgressRow, resumeEntry, seriesOf, titleRows } from './progress';
 
 const SHELF_SIZE = 24;
 
@@ -27,31 +29,55 @@ export const routes: Routes = (app, service) => {
     const shelves = await Promise.all(
       wanted.map(async ({ id, titleKey, layout, fill }) => {
         // A source in trouble leaves its own shelf out, and no other.
-        const items = await fill(service, asking).catch(() => []);
-        return { id, titleKey, layout, ttlSec: 60, items: items.filter(isShown).slice(0, SHELF_SIZE) };
+        const items = await fill(service, asking)
+          .then((found) => readAtOnce(service, () => firstOf(found, isShown)))
+          .catch(() => []);
+        return { id, titleKey, layout, ttlSec: 60, items };
       }),
     );
     return { shelves: shelves.filter(({ items }) => items.length > 0) };
   });
 };
 
+/** Somebody may follow thousands, and no more is read of them than is shown. */
+function firstOf(items: Iterable<ShelfItem | null>, isShown: (item: ShelfItem) => boolean): ShelfItem[] {
+  const shown: ShelfItem[] = [];
+  for (const item of items) {
+    if (item && isShown(item)) shown.push(item);
+    if (shown.length === SHELF_SIZE) break;
+  }
+  return shown;
+}
+
 type Shelf = Pick<ShelfDto, 'id' | 'titleKey' | 'layout'> & {
-  fill: (service: Service, asking: Asking) => Promise<ShelfItem[]>;
+  fill: (service: Service, asking: Asking) => Promise<Iterable<ShelfItem | null>>;
 };
 
+function* cards<Row>(rows: Iterable<Row>, cardOf: (row: Row) => ShelfItem | null) {
+  for (const row of rows) yield cardOf(row);
+}
+
 const resumed =
-  (live: boolean): Shelf['fill'] =>
+  (rowsOf: (service: Service, owner: Owner) => Iterable<ProgressRow>): Shelf['fill'] =>
   async (service, { owner }) =>
-    resumeEntries(service, owner)
-      .filter(({ kind }) => (kind === 'live') === live)
-      .map((data) => ({ type: 'resume', data }));
+    cards(rowsOf(service, owner), (row) => {
+      const data = resumeEntry(service, owner, row);
+      return data && { type: 'resume', data };
+    });
+
+/** A series stands on the shelf once, with the episode to go on with. */
+function* oneOfEachSeries(service: Service, owner: Owner) {
+  const seen = new Set<string>();
+  for (const row of titleRows(service, owner)) {
+    if (!seen.has(seriesOf(row.ref))) yield row;
+    seen.add(seriesOf(row.ref));
+  }
+}
 
 const followed =
-  (types: readonly string[]): Shelf['fill'] =>
+  (...types: FollowTarget['entityType'][]): Shelf['fill'] =>
   async (service, { owner }) =>
-    followsOf(service, owner)
-      .filter(({ entityType }) => types.includes(entityType))
-      .flatMap((follow) => cardOfFollow(service, owner, follow) ?? []);
+    cards(followsOf(service, owner, types), (follow) => cardOfFollow(service, owner, follow));
 
 const popular =
   (kind: TitleKind): Shelf['fill'] =>
@@ -70,8 +96,8 @@ const matchDay: Shelf['fill'] = async (service, { owner }) => {
     ...fixtures.filter(({ state }) => state === 'FT').reverse(),
   ];
   const followed = new Set(
-    followsOf(service, owner).flatMap(({ entityType, entityRef, label }) =>
-      entityType === 'team' ? (label ?? entityRef) : entityType === 'league' ? followedId(entityRef) : [],
+    followsOf(service, owner, ['team', 'league']).map(({ entityType, entityRef, label }) =>
+      entityType === 'team' ? (label ?? entityRef) : followedId(entityRef),
     ),
   );
   const isFollowed = ({ homeTeam, awayTeam, leagueId }: FixtureCardDto) =>
@@ -91,8 +117,13 @@ const SHELVES: readonly Shelf[] = [
     layout: 'poster',
     fill: popular('series'),
   },
-  { id: 'continue_watching', titleKey: 'home.shelf_continue', layout: 'landscape', fill: resumed(false) },
-  { id: 'live_recent', titleKey: 'home.shelf_live_recent', layout: 'landscape', fill: resumed(true) },
+  {
+    id: 'continue_watching',
+    titleKey: 'home.shelf_continue',
+    layout: 'landscape',
+    fill: resumed(oneOfEachSeries),
+  },
+  { id: 'live_recent', titleKey: 'home.shelf_live_recent', layout: 'landscape', fill: resumed(channelRows) },
   {
     id: 'recently_added',
     titleKey: 'home.shelf_recent',
@@ -108,6 +139,6 @@ const SHELVES: readonly Shelf[] = [
     fill: async (service, { owner }) =>
       traktWatchlist(service, owner).items.flatMap(({ playable, card }) => (playable && card ? card : [])),
   },
-  { id: 'my_list', titleKey: 'home.shelf_my_list', layout: 'poster', fill: followed(['movie', 'series']) },
-  { id: 'my_channels', titleKey: 'home.shelf_my_channels', layout: 'channel', fill: followed(['channel']) },
+  { id: 'my_list', titleKey: 'home.shelf_my_list', layout: 'poster', fill: followed('movie', 'series') },
+  { id: 'my_channels', titleKey: 'home.shelf_my_channels', layout: 'channel', fill: followed('channel') },
 ];

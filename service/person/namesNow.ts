@@ -5,7 +5,7 @@ import { type PlaylistRow, playlistIdsOf } from '../library/playlists';
 import { cardsByTmdb } from '../library/reading';
 import { canonicalRef } from '../library/refs';
 import { whenFree } from '../library/store';
-import { describeRef } from '../library/watchables';
+import { describeWatched } from '../library/watchables';
 import type { Owner, Service } from '../service';
 import { followMoves } from './followMoves';
 
@@ -91,7 +91,10 @@ function move(service: Service, owner: Owner, kind: TitleKind, from: string, to:
   }
   for (const table of ['progress', 'history', 'watched'])
     run(`update or replace ${table} set ref = @to where owner = @owner and ref = @from`);
-  const watchable = describeRef(service, owner, parseRef(to)?.type === 'episode' ? 'episode' : 'movie', to);
+  const watchable = describeWatched(service, owner, {
+    kind: parseRef(to)?.type === 'episode' ? 'episode' : 'movie',
+    ref: to,
+  });
   if (watchable) {
     const { tmdbId, posterUrl } = watchable;
     run(

@@ -134,9 +134,9 @@ test('what is marked as watched is not offered to go on with', async () => {
     { play: { seriesItemId: series.id, seasonNum: 1, episodeNum: 1 } },
   ]);
   await tv.call('PUT', '/watched', { kind: 'episode', canonicalRef: episode, watched: true });
-  expect(await resumed(tv)).toEqual([]);
+  expect(await resumed(tv)).toMatchObject([{ percent: 0, play: { episodeNum: 2 } }]);
   await report(tv, episode, 30, { kind: 'episode' });
-  expect(await resumed(tv)).toMatchObject([{ percent: 5 }]);
+  expect(await resumed(tv)).toMatchObject([{ percent: 5, play: { episodeNum: 1 } }]);
 });
 
 test('favourites and history outlive their playlist, and can be removed', async () => {

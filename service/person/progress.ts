@@ -1,8 +1,9 @@
 import type { ContinueWatchingRes, ResumeEntry } from '../../src/api/contracts/home';
 import { ProgressUpsertReq } from '../../src/api/contracts/userData';
 import { check } from '../check';
+import { readAtOnce } from '../db';
 import { canonicalRef } from '../library/refs';
-import { describeRef } from '../library/watchables';
+import { describeWatched, nextEpisode, type Watched } from '../library/watchables';
 import type { Owner, Routes, Service } from '../service';
 import { addToHistory } from './history';
 import { setWatched } from './watched';
@@ -10,62 +11,103 @@ import { setWatched } from './watched';
 const WATCHED_SHARE = 0.9;
 /** Of channels and of titles each: zapping must not push out a film that was begun. */
 const MAX_ROWS = 100;
+/** How far back a series is looked for: finished episodes stay, and some people watch thousands. */
+const MAX_ROWS_READ = 1000;
 
-type ProgressRow = { ref: string; kind: ResumeEntry['kind']; positionSec: number; durationSec: number };
+export type ProgressRow = Watched & { positionSec: number; durationSec: number; updatedAt: number };
 
-/** What was begun and not finished, newest first; what no list of the owner can play any more is left out. */
-export function resumeEntries(service: Service, owner: Owner): ResumeEntry[] {
-  return service.db
-    .prepare<object, ProgressRow>(
-      `select * from (
-         select * from progress where owner = @owner and kind = 'live' order by updatedAt desc limit @most
-       ) union all select * from (
-         select * from progress where owner = @owner and kind <> 'live' and positionSec < durationSec * @share
-         order by updatedAt desc limit @most
-       ) order by updatedAt desc`,
+const isOver = ({ positionSec, durationSec }: ProgressRow) => positionSec >= durationSec * WATCHED_SHARE;
+
+/** The channels that were watched, newest first. */
+export const channelRows = ({ db }: Service, owner: Owner) =>
+  db
+    .prepare<[string, number], ProgressRow>(
+      `select * from progress where owner = ? and kind = 'live' order by updatedAt desc limit ?`,
     )
-    .all({ owner, share: WATCHED_SHARE, most: MAX_ROWS })
-    .flatMap(({ ref, kind, positionSec, durationSec }) => {
-      const watchable = describeRef(service, owner, kind, ref);
-      if (!watchable) return [];
-      const { title, subtitle, imageUrl, playRef, adult } = watchable;
-      const percent = durationSec > 0 ? Math.min(100, (100 * positionSec) / durationSec) : 0;
-      return {
-        canonicalRef: ref,
-        kind,
-        title,
-        subtitle,
-        imageUrl,
-        positionSec,
-        durationSec,
-        percent,
-        playRef,
-        adult,
-      };
-    });
+    .all(owner, MAX_ROWS);
+
+/** What was begun and not finished, newest first. A series whose latest episode is over goes on with the next. */
+export function* titleRows(service: Service, owner: Owner): Generator<ProgressRow> {
+  const rows = service.db
+    .prepare<[string, number], ProgressRow>(
+      `select * from progress where owner = ? and (kind = 'episode' or kind = 'movie' and positionSec < durationSec * ?)
+       order by updatedAt desc limit ${MAX_ROWS_READ}`,
+    )
+    .all(owner, WATCHED_SHARE);
+  const series = new Set<string>();
+  const given = new Set<string>();
+  for (const row of rows) {
+    const isLatest = !series.has(seriesOf(row.ref));
+    series.add(seriesOf(row.ref));
+    const going = isOver(row) ? isLatest && following(service, owner, row) : row;
+    if (!going || given.has(going.ref)) continue;
+    given.add(going.ref);
+    yield going;
+    if (given.size === MAX_ROWS) return;
+  }
 }
 
-type Place = Omit<ProgressRow, 'ref'> & { updatedAt: number };
+/** The episode after a finished one, where it was left if it was begun before. */
+function following(service: Service, owner: Owner, finished: ProgressRow): ProgressRow | null {
+  const { db } = service;
+  const mark = db.prepare('select 1 from watched where owner = ? and ref = ?');
+  const next = nextEpisode(service, owner, finished, (ref) => mark.get(owner, ref) !== undefined);
+  if (!next) return null;
+  const begun = db
+    .prepare<[string, string], ProgressRow>('select * from progress where owner = ? and ref = ?')
+    .get(owner, next.ref);
+  const { updatedAt } = finished;
+  return begun && !isOver(begun)
+    ? { ...begun, updatedAt }
+    : { ...next, positionSec: 0, durationSec: 0, updatedAt };
+}
+
+/** The same for all episodes of a series. */
+export const seriesOf = (ref: string) => ref.replace(/:\d+:\d+$/, '');
+
+/** As it is shown; null when no list of the owner has it any more. */
+export function resumeEntry(service: Service, owner: Owner, row: ProgressRow): ResumeEntry | null {
+  const watchable = describeWatched(service, owner, row);
+  if (!watchable) return null;
+  const { ref, kind, positionSec, durationSec } = row;
+  const { title, subtitle, imageUrl, playRef, adult } = watchable;
+  const percent = durationSec > 0 ? Math.min(100, (100 * positionSec) / durationSec) : 0;
+  return {
+    canonicalRef: ref,
+    kind,
+    title,
+    subtitle,
+    imageUrl,
+    positionSec,
+    durationSec,
+    percent,
+    playRef,
+    adult,
+  };
+}
+
+type Place = Omit<ProgressRow, 'ref'>;
 
 /**
  * Where somebody is in a title, by its canonical ref; near the end it is watched. An older place that
  * arrives late doesn't take the user back: then the answer is false.
  */
 export function savePlace(service: Service, owner: Owner, ref: string, place: Place): boolean {
-  const { kind, positionSec, durationSec, updatedAt } = place;
+  const { kind, positionSec, durationSec, updatedAt, itemId = null } = place;
   const now = service.now();
   const { changes } = service.db
     .prepare(
-      `insert into progress (owner, ref, kind, positionSec, durationSec, updatedAt) values (?, ?, ?, ?, ?, ?)
+      `insert into progress (owner, ref, kind, positionSec, durationSec, updatedAt, itemId) values (?, ?, ?, ?, ?, ?, ?)
        on conflict (owner, ref) do update set
-         positionSec = excluded.positionSec, durationSec = excluded.durationSec, updatedAt = excluded.updatedAt
+         positionSec = excluded.positionSec, durationSec = excluded.durationSec, updatedAt = excluded.updatedAt,
+         itemId = coalesce(excluded.itemId, itemId)
        where excluded.updatedAt >= updatedAt or updatedAt > ?`,
     )
     // A clock that runs ahead, or has run ahead here, doesn't keep all others from being heard.
-    .run(owner, ref, kind, positionSec, durationSec, Math.min(updatedAt, now), now);
+    .run(owner, ref, kind, positionSec, durationSec, Math.min(updatedAt, now), itemId, now);
   if (kind !== 'live' && durationSec > 0 && positionSec >= durationSec * WATCHED_SHARE) {
     setWatched(service, owner, ref, true);
-    addToHistory(service, owner, kind, ref);
+    addToHistory(service, owner, { kind, ref, itemId });
   }
   return changes > 0;
 }
@@ -85,8 +127,12 @@ export const routes: Routes = (app, service) => {
 
   app.get(
     '/continue-watching',
-    ({ owner }): ContinueWatchingRes => ({
-      items: resumeEntries(service, owner).map((data) => ({ type: 'resume', data })),
-    }),
+    ({ owner }): ContinueWatchingRes =>
+      readAtOnce(service, () => ({
+        items: [...channelRows(service, owner), ...titleRows(service, owner)]
+          .sort((a, b) => b.updatedAt - a.updatedAt)
+          .flatMap((row) => resumeEntry(service, owner, row) ?? [])
+          .map((data) => ({ type: 'resume', data })),
+      })),
   );
 };

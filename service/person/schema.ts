@@ -52,6 +52,7 @@ export const NAMES_OF_PLAYLISTS = [
   ['follows', 'canonical'],
   ['reminders', 'json'],
   ['progress', 'ref'],
+  ['progress', 'itemId'],
   ['history', 'ref'],
   ['history', 'json'],
   ['watched', 'ref'],

@@ -1,6 +1,7 @@
 import type { TmdbTitle } from '../../src/api/contracts/home';
 import type { PersonDetailDto, SearchRes } from '../../src/api/contracts/search';
 import type { TitleDetailDto, TitleKind } from '../../src/api/contracts/titles';
+import { readAtOnce } from '../db';
 import { Failure } from '../failure';
 import { playlistIdsOf } from '../library/playlists';
 import { cardsByTmdb } from '../library/reading';
@@ -33,7 +34,9 @@ export async function trendingTitles(
       ? await trendingOfTmdb(service, locale, kind)
       : sample.trendingTitles(service, kind, limit);
   const marksOf = ownMarks(service, owner);
-  return titles.slice(0, limit).map((title) => ({ ...title, ...marksOf(kind, title.tmdbId) }));
+  return readAtOnce(service, () =>
+    titles.slice(0, limit).map((title) => ({ ...title, ...marksOf(kind, title.tmdbId) })),
+  );
 }
 
 export async function titleOf(

@@ -79,7 +79,7 @@ async function takeMarks(service: Service, owner: Owner, marks: readonly Mark[])
     for (const { kind, ref, ...elsewhere } of portion) {
       if (note.run(owner, ref).changes === 0 || isMarked.get(owner, ref)) continue;
       markWatched(service, owner, ref, elsewhere.watchedAt);
-      addToHistory(service, owner, kind, ref, elsewhere);
+      addToHistory(service, owner, { kind, ref }, elsewhere);
       taken += 1;
     }
   });

@@ -49,5 +49,6 @@ function queueItem(
     ...(episode.title && { epTitle: episode.title }),
     url,
     canonicalRef: episodeRef({ tmdbId, itemId: seriesId }, episode),
+    itemId: seriesId,
   };
 }

@@ -6,12 +6,13 @@ import type { VodPlayback } from './request';
 
 type Film = Pick<MovieCardDto, 'playlistId' | 'extId' | 'tmdbId' | 'containerExt' | 'streamUrl'> & {
   title: string;
+  itemId: string;
 };
 
 /** Null when its playlist has no address for it. */
 export async function filmPlayback(film: Film): Promise<VodPlayback | null> {
-  const { playlistId, streamUrl, title } = film;
+  const { playlistId, itemId, streamUrl, title } = film;
   const access = streamUrl ? null : await fetchStreamAccess(playlistId);
   const target = composeStream(access, 'movie', film);
-  return target && { type: 'vod', title, url: target.url, canonicalRef: filmRef(film) };
+  return target && { type: 'vod', title, url: target.url, canonicalRef: filmRef(film), itemId };
 }

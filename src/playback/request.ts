@@ -9,6 +9,8 @@ export type PlaybackQueueItem = {
   epTitle?: string;
   url: string;
   canonicalRef: string;
+  /** Of the series in its playlist. */
+  itemId?: string;
 };
 
 export type LivePlayback = {
@@ -26,6 +28,8 @@ export type VodPlayback = {
   startPositionSec?: number;
   /** Without one, nothing of it is reported. */
   canonicalRef?: string;
+  /** Of the film or the series in its playlist. */
+  itemId?: string | null;
   /** The episodes around it, which follow each other. */
   queue?: readonly PlaybackQueueItem[];
   queueIndex?: number;

@@ -9,7 +9,7 @@ const continueWatching = vi.hoisted(() => vi.fn());
 vi.mock('@/api/api', () => ({ api: { userSync: { continueWatching } } }));
 const { resumePlayback } = await import('./resumePlayback');
 
-test('a channel goes on among those of the list at hand, without the locked ones', async () => {
+test('a channel goes on among those of the list at hand, without the locked ones, or alone', async () => {
   const channels = ['news', 'late', 'sport'].map(
     (id) => ({ id, playlistId: 'p', extId: id, categoryExtId: id }) as ChannelDto,
   );
@@ -20,9 +20,12 @@ test('a channel goes on among those of the list at hand, without the locked ones
     sortedChannels: channels,
   };
   queryClient.setQueryData(keys.streamAccess('p'), { playlistId: 'p', kind: 'direct' });
-  const entry = { kind: 'live', playRef: { itemId: 'sport' } } as ResumeEntry;
+  const playRef = { playlistId: 'p', itemId: 'sport', extId: 'sport', streamUrl: 'http://tv/sport' };
+  const entry = { kind: 'live', title: 'Sport', playRef } as ResumeEntry;
   const playback = await resumePlayback(entry, { playlistId: 'p', indexes }, false);
   expect(playback).toMatchObject({ index: 1, channels: [{ id: 'news' }, { id: 'sport' }] });
+  const alone = await resumePlayback(entry, { playlistId: null, indexes: EMPTY_INDEXES }, false);
+  expect(alone).toMatchObject({ index: 0, channels: [{ name: 'Sport', streamUrl: 'http://tv/sport' }] });
 });
 
 test('an episode goes on a little before the place where it was left, also on another device since', async () => {

@@ -2,6 +2,7 @@ import type { ResumeEntry } from '@/api/contracts/home';
 import { parseRef } from '@/api/contracts/refs';
 import type { Library } from '@/data/catalog/catalogIndexes';
 import { fetchHistory } from '@/data/home/continueWatching';
+import { channelOf, type MatchChannel } from '@/data/sports/fixtureChannels';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
 import { resumeEntries } from '@/data/titles/progress';
@@ -22,21 +23,30 @@ export async function resumePlayback(
   showsAdult: boolean,
 ): Promise<TvPlaybackRequest | null> {
   if (entry.kind === 'live') {
-    const channel = library.indexes.channelById.get(entry.playRef?.itemId ?? '');
-    return channel ? livePlayback(channel, library, showsAdult) : null;
+    const channel = watchedChannel(entry);
+    return channel && livePlayback(channelOf(channel, library), library, showsAdult);
   }
-  const latest = resumeEntries(await fetchHistory()).find(
-    ({ canonicalRef }) => canonicalRef === entry.canonicalRef,
-  );
-  const startPositionSec = resumeStart((latest ?? entry).positionSec);
-  const inSeries = entry.kind === 'episode' ? await withinSeries(entry, startPositionSec) : null;
+  // Somebody may have gone on with it elsewhere, and in another copy.
+  const latest =
+    resumeEntries(await fetchHistory()).find(({ canonicalRef }) => canonicalRef === entry.canonicalRef) ??
+    entry;
+  const startPositionSec = resumeStart(latest.positionSec);
+  const inSeries = entry.kind === 'episode' ? await withinSeries(latest, startPositionSec) : null;
   if (inSeries) return inSeries;
-  const url = await addressOf(entry);
-  const { title, canonicalRef } = entry;
-  return url === null ? null : { type: 'vod', title, url, canonicalRef, startPositionSec };
+  const url = await addressOf(latest);
+  const { title, canonicalRef, playRef } = latest;
+  const itemId = playRef?.seriesItemId ?? playRef?.itemId;
+  return url === null ? null : { type: 'vod', title, url, canonicalRef, itemId, startPositionSec };
 }
 
-/** The episodes around it are welcome, but not worth a long wait. */
+/** What an entry knows of its channel, which may be of another playlist than the one that is open. */
+function watchedChannel({ playRef, title, imageUrl, adult }: ResumeEntry): MatchChannel | null {
+  const { playlistId, itemId, extId, streamUrl } = playRef ?? {};
+  if (!playlistId || !itemId || !extId) return null;
+  return { playlistId, channelId: itemId, extId, streamUrl, channelName: title, logoUrl: imageUrl, adult };
+}
+
+/** The episodes around it are welcome, but not worth a long wait if it can be played without them. */
 async function withinSeries(entry: ResumeEntry, startPositionSec: number): Promise<VodPlayback | null> {
   const place = episodePlaceOf(entry);
   if (!place) return null;
@@ -50,7 +60,7 @@ async function withinSeries(entry: ResumeEntry, startPositionSec: number): Promi
   );
   return Promise.race([
     playback.catch(() => null), // the episode plays alone
-    new Promise<null>((resolve) => setTimeout(resolve, DEADLINE_MS, null)),
+    new Promise<null>((resolve) => extId !== null && setTimeout(resolve, DEADLINE_MS, null)),
   ]);
 }
 

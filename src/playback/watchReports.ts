@@ -4,6 +4,7 @@ import type { TraktScrobbleReq } from '@/api/contracts/integrations';
 import { channelWatchRef, parseRef, tmdbRef } from '@/api/contracts/refs';
 import { serviceNow } from '@/api/http';
 import type { Place } from '@/data/keptPlaces';
+import type { VodPlayback } from './request';
 
 /** What is being watched, as the service calls it. */
 export type WatchTarget = {
@@ -27,10 +28,15 @@ export function watchTargetOf(canonicalRef: string): WatchTarget | null {
 const updatedAt = () => new Date(serviceNow()).toISOString();
 
 /** Where the viewer is. Null when there is nothing to say yet. */
-export function placeOf(target: WatchTarget, positionSec: number, durationSec: number): Place | null {
+export function placeOf(
+  { canonicalRef = '', itemId }: Pick<VodPlayback, 'canonicalRef' | 'itemId'>,
+  positionSec: number,
+  durationSec: number,
+): Place | null {
+  const target = watchTargetOf(canonicalRef);
   const place = { positionSec: Math.floor(positionSec), durationSec: Math.round(durationSec) };
-  if (place.positionSec <= 0 || place.durationSec <= 0) return null;
-  return { ...target, ...place, updatedAt: updatedAt() };
+  if (!target || place.positionSec <= 0 || place.durationSec <= 0) return null;
+  return { ...target, itemId, ...place, updatedAt: updatedAt() };
 }
 
 export async function reportChannel(channel: ChannelDto) {

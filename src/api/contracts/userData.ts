@@ -8,6 +8,8 @@ export const ProgressUpsertReq = z.object({
       z.object({
         kind: z.enum(['movie', 'episode', 'live']),
         canonicalRef: CanonicalRef,
+        /** The film or the series as a playlist has it: others may have it too. Never an address, which holds a password. */
+        itemId: CanonicalRef.nullish(),
         seriesRef: CanonicalRef.nullish(),
         seasonNum: z.number().nullish(),
         episodeNum: z.number().nullish(),

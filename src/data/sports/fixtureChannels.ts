@@ -17,11 +17,12 @@ export const useFixtureChannels = (fixtureId: string) =>
 export type MatchChannel = Pick<
   ChannelSuggestionDto,
   'playlistId' | 'channelId' | 'extId' | 'channelName' | 'logoUrl' | 'adult'
->;
+> &
+  Partial<Pick<ChannelDto, 'streamUrl'>>;
 
 /** The channel in the library at hand; one of another playlist is made of what is known. */
-export function channelOf(suggestion: MatchChannel, { indexes }: Library): ChannelDto {
-  const { playlistId, channelId, extId, channelName, logoUrl, adult } = suggestion;
+export function channelOf(known: MatchChannel, { indexes }: Library): ChannelDto {
+  const { playlistId, channelId, extId, channelName, logoUrl, adult, streamUrl = null } = known;
   const isNamed = ({ name }: ChannelDto) => plain(name) === plain(channelName);
   return (
     indexes.channelById.get(channelId) ??
@@ -36,7 +37,7 @@ export function channelOf(suggestion: MatchChannel, { indexes }: Library): Chann
       categoryExtId: null,
       epgChannelId: null,
       canonicalChannelId: null,
-      streamUrl: null,
+      streamUrl,
     }
   );
 }

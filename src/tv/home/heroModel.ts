@@ -2,7 +2,6 @@ import type { TFunction } from 'i18next';
 import type { ResumeEntry } from '@/api/contracts/home';
 import { parseRef } from '@/api/contracts/refs';
 import type { FixtureCardDto } from '@/api/contracts/sports';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { clockText, otherDayText } from '@/data/clockText';
 import { type HomeItem, minutesLeft } from '@/data/home/homeModel';
 import { fixtureStatus, hasScore, isLive, isSingleEvent, sportLabel } from '@/data/sports/sports';
@@ -88,7 +87,8 @@ const factsOf = ({
 function resumeHero(entry: ResumeEntry, kicker: string, t: TFunction): HeroModel {
   const { title, subtitle, imageUrl: art, kind, playRef } = entry;
   if (kind === 'live') {
-    const channel = useCatalogStore.getState().indexes.channelById.get(playRef?.itemId ?? '');
+    const { playlistId, extId } = playRef ?? {};
+    const channel = playlistId && extId ? { playlistId, extId } : undefined;
     return { kicker, title, art, isLogo: true, meta: [], channel };
   }
   const minutes = minutesLeft(entry);

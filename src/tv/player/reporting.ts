@@ -27,11 +27,11 @@ const target = () => watchTargetOf(currentItem(usePlayer.getState())?.canonicalR
 
 /** A film that stands keeps the time of its pause: somebody may have gone on with it elsewhere since. */
 function currentPlace() {
-  const watched = target();
+  const item = currentItem(usePlayer.getState());
   const { positionSec, durationSec } = useProgress.getState();
   if (durationSec > 0 && positionSec >= Math.min(LOOK_SEC, durationSec)) isPassedOver = false;
   if (isPassedOver) return null;
-  const place = watched && placeOf(watched, positionSec, durationSec);
+  const place = item && placeOf(item, positionSec, durationSec);
   const hasMoved =
     place?.canonicalRef !== lastPlace?.canonicalRef || place?.positionSec !== lastPlace?.positionSec;
   if (hasMoved) lastPlace = place;
