@@ -6,6 +6,9 @@ import { defineConfig, type Plugin } from 'vite';
 const root = fileURLToPath(new URL('.', import.meta.url));
 const servicePort = process.env.PORT ?? '4100';
 
+/** The oldest that the app runs in: televisions keep the browser that they were sold with. */
+const BROWSERS = ['chrome79', 'firefox132', 'safari15.4'];
+
 const testPages = () =>
   readdirSync('e2e/pages')
     .filter((name) => name.endsWith('.html'))
@@ -26,7 +29,7 @@ export default defineConfig(({ mode }) => ({
   build: {
     outDir: mode === 'test' ? 'dist/test' : 'dist/app',
     emptyOutDir: true,
-    target: 'es2022',
+    target: BROWSERS,
     chunkSizeWarningLimit: 1200, // kB: the app comes from the home network
     rolldownOptions: {
       input: ['index.html', 'app.html', ...(mode === 'test' ? testPages() : [])],

@@ -19,6 +19,9 @@ async function register(phone: Page, email: string, mailedCode: () => string) {
 async function startToRegister(phone: Page, email: string) {
   await phone.getByLabel('E-mail').fill(email);
   await phone.getByRole('button', { name: 'Continue' }).click();
+  await expect(phone.getByLabel('Password (again)')).toBeVisible();
+  await phone.goBack();
+  await phone.getByRole('button', { name: 'Continue' }).click();
   await choosePassword(phone);
   await expect(phone.getByLabel('Verification code')).toBeVisible();
 }

@@ -220,6 +220,46 @@ test('OK held a little long still starts the editing', async ({ page }) => {
   await expect(page.getByTestId('field')).not.toBeFocused();
 });
 
+const count = (page: Page) => page.getByTestId('count');
+
+test('on a phone the browser’s Back closes the newest of what taps have opened, and then leaves', async ({
+  page,
+}) => {
+  await page.goto('/e2e/pages/device.html');
+  await open(page, 'opening&device=phone');
+  for (let i = 0; i < 3; i++) await page.getByTestId('open').click();
+  await page.goBack();
+  await expect(count(page)).toHaveText('2');
+  await page.getByTestId('close').click(); // leaves its step behind
+  await expect(count(page)).toHaveText('1');
+  await page.evaluate(() => history.back());
+  await expect(count(page)).toHaveText('0');
+  await page.goBack();
+  await expect(page).toHaveURL(/device.html/);
+});
+
+test('a television’s Back is heard as a key, as a step back in the history, and once as both', async ({
+  page,
+}) => {
+  await open(page, 'opening');
+  await press(page, 'ooooo');
+  const back = (how: 'key' | 'step' | 'both') =>
+    page.evaluate((by) => {
+      if (by !== 'step') dispatchEvent(new KeyboardEvent('keydown', { keyCode: 461 }));
+      if (by !== 'key') history.back();
+    }, how);
+  await back('step');
+  await expect(count(page)).toHaveText('4');
+  await expect.poll(() => page.evaluate(() => history.state)).toBe(1); // nobody has pressed a key since
+  await back('step');
+  await expect(count(page)).toHaveText('3');
+  await back('key');
+  await expect(count(page)).toHaveText('2');
+  await back('both');
+  await expect.poll(() => page.evaluate(() => history.state)).toBe(1);
+  await expect(count(page)).toHaveText('1');
+});
+
 test('on a phone a touch edits, and the browser’s Back is Back', async ({ page }) => {
   await open(page, 'back&device=phone');
   await page.getByTestId('field').click();

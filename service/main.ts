@@ -41,6 +41,11 @@ async function start() {
   });
 
   console.log(`\n  Quenvix is at ${url}\n`);
+  console.log(
+    HOST
+      ? `  On a television or a phone, open ${new URL(url).host}\n`
+      : '  Televisions and phones reach it when it is started with HOST=0.0.0.0\n',
+  );
   if (SAMPLE !== 'off') {
     const { url: provider, username, password } = sampleAccount(service);
     console.log(`  A sample provider to add by hand: ${provider} (user ${username}, password ${password})\n`);

@@ -17,6 +17,10 @@ export async function servePages(app: FastifyInstance, appDir: string, dataDir: 
           path.endsWith('.html') ? 'no-cache' : 'public, max-age=31536000, immutable',
         ),
     });
+    // The page with drawn devices is for a desk: whoever came over the network is a device.
+    app.get('/', ({ hostname }, reply) =>
+      hostname === 'localhost' ? reply.sendFile('index.html') : reply.redirect('/app'),
+    );
     // A television's codes lead to `/account`: to all that is easier on a phone or a computer.
     for (const path of ['/app', '/account']) app.get(path, (_request, reply) => reply.sendFile('app.html'));
   }

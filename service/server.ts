@@ -1,4 +1,5 @@
 import type { IncomingHttpHeaders, Server } from 'node:http';
+import type { Server as HttpsServer } from 'node:https';
 import { type AddressInfo, createServer } from 'node:net';
 import compress from '@fastify/compress';
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply } from 'fastify';
@@ -21,6 +22,7 @@ import { routes as homeRoutes } from './person/home';
 import { routes as progressRoutes } from './person/progress';
 import { routes as reminderRoutes } from './person/reminders';
 import { routes as watchedRoutes } from './person/watched';
+import { leadToHttps } from './plainHttp';
 import { routes as preferenceRoutes } from './preferences';
 import { samplePages } from './sample/pages';
 import { followAddress, providerRoutes, type SampleSize, sampleAccount } from './sample/provider';
@@ -146,6 +148,7 @@ export async function startServer({
       createPlaylist(service, owner, { name: 'Sample TV', type: 'xtream', ...sampleAccount(service) });
   }
   await servePages(app, appDir, dataDir);
+  if (https) leadToHttps(app.server as unknown as HttpsServer, closing.signal);
   sockets.attach(
     app.server as Server,
     service,

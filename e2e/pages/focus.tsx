@@ -73,6 +73,14 @@ const MessageBox = () => {
   return <Keys names="yes no" />;
 };
 
+function Opened({ onBack }: { onBack: () => void }) {
+  useHardwareBack(() => {
+    onBack();
+    return true;
+  });
+  return null;
+}
+
 const scenes: Record<string, () => ReactNode> = {
   guides: () => (
     <View>
@@ -222,6 +230,24 @@ const scenes: Record<string, () => ReactNode> = {
           }}
         />
         <Key name="last" onHostHandle={setLast} />
+      </View>
+    );
+  },
+
+  /** As on a phone: each tap opens one thing more, and Back or a tap closes it. */
+  opening: () => {
+    const [count, setCount] = useState(0);
+    return (
+      <View style={row}>
+        <Key name="open" onPress={() => setCount(count + 1)} />
+        <Key name="close" onPress={() => setCount(count - 1)} />
+        <Text testID="count" style={{ color: '#fff' }}>
+          {count}
+        </Text>
+        {Array.from({ length: count }, (_, i) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the newest is the last
+          <Opened key={i} onBack={() => setCount(i)} />
+        ))}
       </View>
     );
   },

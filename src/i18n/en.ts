@@ -11,6 +11,7 @@ export const en = {
     delete: 'Delete',
     remove: 'Remove',
     watch: 'Watch',
+    notForPhones: 'No phone can open this address. Start the service with HOST=0.0.0.0 for a code.',
   },
   shell: {
     note: 'Choose a section on the left',

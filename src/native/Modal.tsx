@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { createPortal } from 'react-dom';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { useBackStep } from './back';
 import { GuideContext } from './focus/GuideContext';
 import { useGuide } from './focus/TVFocusGuideView';
 import { animation } from './motion';
@@ -18,6 +19,7 @@ type ModalProps = {
 /** A layer over the whole screen for as long as it is mounted. The focus and all keys stay in it. */
 export function Modal({ onRequestClose, scrim, slides = false, children }: ModalProps) {
   const guide = useGuide(ENTERED_WHERE_LEFT, onRequestClose);
+  useBackStep();
   return createPortal(
     <GuideContext value={guide}>
       <View style={[styles.layer, { backgroundColor: scrim }]}>
@@ -32,8 +34,8 @@ const ENTERED_WHERE_LEFT = { autoFocus: true };
 
 const styles = StyleSheet.create({
   layer: {
+    ...StyleSheet.absoluteFill,
     position: 'fixed',
-    inset: 0,
     zIndex: 10_000,
     overflow: 'hidden',
     ...animation({ from: { opacity: 0 } }, 160),

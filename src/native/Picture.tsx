@@ -32,7 +32,15 @@ export function Picture({ url, fit = 'cover', style, onLoad, onError }: PictureP
       draggable={false}
       onLoad={onLoad}
       onError={onError}
-      style={{ position: 'absolute', inset: 0, width: '100%', height: '100%', objectFit: fit, ...style }}
+      style={{
+        position: 'absolute',
+        top: 0,
+        left: 0,
+        width: '100%',
+        height: '100%',
+        objectFit: fit,
+        ...style,
+      }}
     />
   );
 }

@@ -1,17 +1,26 @@
+import { useEffect } from 'react';
 import { platform } from './device';
+import { editedField } from './focus/editedField';
 import { createKeyListeners } from './focus/keyListeners';
 import { focusEngine } from './focus/screenFocus';
 
-/** True when the key has done its work here. */
+/** True when Back has done its work here. */
 type BackListener = () => boolean;
 
 const listeners = createKeyListeners<BackListener>();
 
 /** Asked before those that came earlier, unless a modal lies over the component. */
-export const useHardwareBack = (listener: BackListener) => listeners.useListener(listener);
+export function useHardwareBack(listener: BackListener) {
+  listeners.useListener(listener);
+  useBackStep();
+}
 
-/** False when nobody wanted the key; the platform may then leave the app. */
-export function pressBack(): boolean {
+function goBack(): boolean {
+  const field = platform.isTV && editedField(); // a phone has closed its keyboard before
+  if (field) {
+    field.blur();
+    return true;
+  }
   const modal = focusEngine.topModal();
   const isUsed = listeners
     .inFront()
@@ -21,19 +30,57 @@ export function pressBack(): boolean {
   return isUsed || modal !== null;
 }
 
-const STEP = 'back';
+/** Some televisions send the key and go back in the history as well. */
+const SAME_PRESS_MS = 500;
+let lastKey = { atMs: Number.NEGATIVE_INFINITY, isUsed: false };
 
-/**
- * A phone's own Back takes a step in the browser's history, so after each touch there is one to take. On
- * the first page the next one leaves.
+/** For the key. False when nobody wanted it; the platform may then leave the app. */
+export function pressBack(): boolean {
+  lastKey = { atMs: performance.now(), isUsed: goBack() };
+  return lastKey.isUsed;
+}
+
+/*
+ * A browser's own Back goes one step back in its history. So we keep a step there for each thing that Back
+ * can close, and `history.state` counts them. A television needs one for all: whoever holds a remote presses
+ * keys, and each puts it there again.
  */
-function keepAStep() {
-  if (history.state !== STEP) history.pushState(STEP, '');
+let openThings = 0;
+const stepOf = (state: unknown) => Number(state) || 0;
+let step = stepOf(history.state);
+const neededSteps = () => (platform.isTV ? 1 : openThings);
+
+/** Browsers pass over steps that no tap or key has led to, so this has to follow one. */
+export function keepBackSteps() {
+  while (step < neededSteps()) {
+    step += 1;
+    history.pushState(step, '');
+  }
 }
 
-if (!platform.isTV) {
-  window.addEventListener('click', keepAStep, true);
-  window.addEventListener('popstate', ({ state }) => {
-    if (state !== STEP && pressBack()) keepAStep();
-  });
+/** For as long as the component is there, the browser's Back has something to close. */
+export function useBackStep() {
+  useEffect(() => {
+    openThings += 1;
+    if (!platform.isTV) keepBackSteps();
+    return () => {
+      openThings -= 1;
+    };
+  }, []);
 }
+
+window.addEventListener('click', keepBackSteps, true);
+
+window.addEventListener('popstate', ({ state }) => {
+  const isBack = stepOf(state) < step;
+  step = stepOf(state);
+  if (!isBack) return;
+  const isKey = performance.now() - lastKey.atMs < SAME_PRESS_MS;
+  // What was closed in another way has left its step behind.
+  const isLeftover = !isKey && step > 0 && step >= neededSteps();
+  if (isLeftover) return history.go(Math.max(0, neededSteps() - 1) - step);
+  const isUsed = isKey ? lastKey.isUsed : goBack();
+  if (!isUsed) return history.back();
+  // What has used it and is still there needs its step again. A new one would be passed over.
+  setTimeout(() => step < neededSteps() && history.go(neededSteps() - step));
+});

@@ -8,6 +8,7 @@ async function boot() {
   // A frame already has the right size, or in a zoomed browser a pixel less.
   const fits = parent !== window || (innerWidth === TV_SCREEN.width && innerHeight === TV_SCREEN.height);
   if (deviceKind === 'tv' && !fits) return showScaled();
+  if (!('try' in Promise)) await import('./oldBrowsers'); // newer than all that the app needs
   // With a full disk the app still starts, and tells.
   await Promise.allSettled([
     keyValueStore.set('tesk.api.base', `${location.origin}/api/v1`),

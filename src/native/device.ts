@@ -3,11 +3,17 @@ export type DeviceKind = 'tv' | 'phone';
 /** Where the app was opened, like a link that a phone has followed. */
 export const startAddress = new URL(globalThis.location?.href ?? 'http://localhost');
 
-/** Fixed by the page's address before any other module loads, so it may be read while modules load. */
+/** The drawn devices of the desk say which they are. Fixed before any other module loads, so that all may read it. */
 export const deviceKind: DeviceKind =
-  startAddress.pathname === '/account' || startAddress.searchParams.get('device') === 'phone'
-    ? 'phone'
-    : 'tv';
+  startAddress.pathname === '/account' ? 'phone' : kindOf(startAddress.searchParams.get('device'));
+
+function kindOf(named: string | null): DeviceKind {
+  if (named) return named === 'phone' ? 'phone' : 'tv';
+  const { userAgent = '', maxTouchPoints = 0 } = globalThis.navigator ?? {};
+  // Tablets don't call themselves mobile. Some televisions have fingers too: their remotes.
+  const isTablet = maxTouchPoints > 1 && /Macintosh|Android(?!.*TV)/.test(userAgent);
+  return isTablet || /Mobi/.test(userAgent) ? 'phone' : 'tv';
+}
 
 /** What the app is told it runs on; nothing else asks the toolkit. */
 export const platform = { os: 'android', isTV: deviceKind === 'tv' } as const;

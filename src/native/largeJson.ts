@@ -6,7 +6,8 @@ import type { LargeJsonAnswer, LargeJsonRequest } from './largeJson.worker';
  */
 export async function fetchLargeJson(url: string, { method, headers, signal }: RequestInit) {
   signal?.throwIfAborted();
-  const worker = new Worker(new URL('./largeJson.worker.ts', import.meta.url), { type: 'module' });
+  // A plain script, since Chrome 79 knows no modules here.
+  const worker = new Worker(new URL('./largeJson.worker.ts', import.meta.url));
   signal?.addEventListener('abort', () => worker.terminate(), { once: true });
   const ask = (request: LargeJsonRequest) =>
     new Promise<LargeJsonAnswer>((resolve, reject) => {

@@ -1,5 +1,6 @@
-import { pressBack } from './back';
+import { keepBackSteps, pressBack } from './back';
 import { platform } from './device';
+import { editedField } from './focus/editedField';
 import { createKeyListeners } from './focus/keyListeners';
 import { focusEngine } from './focus/screenFocus';
 import type { Direction } from './focus/types';
@@ -112,6 +113,7 @@ const REMOTE_KEYS: Record<string, RemoteKey> = {
   MediaPlayPause: 'playPause',
   MediaPlay: 'play',
   MediaPause: 'pause',
+  MediaStop: 'pause',
   j: 'rewind',
   MediaRewind: 'rewind',
   l: 'fastForward',
@@ -133,36 +135,54 @@ const CHANNEL_KEYS: Record<string, ChannelOrColourKey> = {
 };
 const BACK_KEYS = ['Escape', 'Backspace', 'BrowserBack', 'GoBack'];
 
+/** Remotes' own keys, by the guides of LG and Samsung: older televisions have no names for them. */
+const REMOTE_CODES: Record<number, string> = {
+  19: 'MediaPause',
+  403: 'ColorF0Red',
+  404: 'ColorF1Green',
+  405: 'ColorF2Yellow',
+  406: 'ColorF3Blue',
+  412: 'MediaRewind',
+  413: 'MediaStop',
+  415: 'MediaPlay',
+  417: 'MediaFastForward',
+  461: 'GoBack',
+  10009: 'GoBack',
+};
+const nameOf = ({ key, keyCode }: KeyboardEvent) => REMOTE_CODES[keyCode] ?? key;
+
 const remoteKeyOf = (key: string): RemoteKey | undefined =>
   /^\d$/.test(key) ? (key as RemoteKey) : REMOTE_KEYS[key.length === 1 ? key.toLowerCase() : key];
 
 /** In a text field the keys are the field's own; these end the editing. */
 const END_EDITING = ['Escape', 'BrowserBack', 'GoBack', 'ArrowUp', 'ArrowDown'];
 
-const isTextField = (element: Element | null): element is HTMLElement =>
-  !!element?.matches('textarea, input:not([type=checkbox], [type=range])');
-
 function onFieldKeyDown(event: KeyboardEvent, field: HTMLElement) {
   if (event.isComposing) return;
-  const ends = END_EDITING.includes(event.key);
+  const key = nameOf(event);
+  const ends = END_EDITING.includes(key);
+  if (ends && platform.isTV && BACK_KEYS.includes(key)) pressBack();
   if (ends) field.blur();
   // The OK that started the editing may still be held; the field would take it for the end.
-  if (ends || (event.key === 'Enter' && event.repeat)) event.preventDefault();
+  if (ends || (key === 'Enter' && event.repeat)) event.preventDefault();
 }
 
 // In the capture phase, since text fields keep their keys to themselves.
 window.addEventListener('keydown', onKeyDown, true);
 
 function onKeyDown(event: KeyboardEvent) {
-  const field = document.activeElement;
-  if (isTextField(field)) return onFieldKeyDown(event, field);
+  const field = editedField();
+  if (field) return onFieldKeyDown(event, field);
   if (event.ctrlKey || event.altKey || event.metaKey) return;
+  const key = nameOf(event);
+  const isBack = BACK_KEYS.includes(key);
   // A phone has no other key; its pages keep what a keyboard does in a browser.
-  if (!platform.isTV && !BACK_KEYS.includes(event.key)) return;
+  if (!platform.isTV && !isBack) return;
   for (const observer of observers) observer();
-  const remoteKey = remoteKeyOf(event.key);
-  const channelKey = CHANNEL_KEYS[event.key];
-  if (BACK_KEYS.includes(event.key)) {
+  if (!isBack) keepBackSteps();
+  const remoteKey = remoteKeyOf(key);
+  const channelKey = CHANNEL_KEYS[key];
+  if (isBack) {
     // A held Back would close one page after the other. One that nobody uses is the platform's.
     if (!event.repeat && !pressBack()) return;
   } else if (remoteKey) {
@@ -179,8 +199,8 @@ function onKeyDown(event: KeyboardEvent) {
 
 window.addEventListener(
   'keyup',
-  ({ key }) => {
-    const remoteKey = remoteKeyOf(key);
+  (event) => {
+    const remoteKey = remoteKeyOf(nameOf(event));
     if (remoteKey) keys.up(remoteKey);
   },
   true,

@@ -259,7 +259,7 @@ const onWheel = (scroll: (by: number) => void) => ({
 
 const styles = StyleSheet.create({
   view: { overflow: 'hidden' },
-  strip: { position: 'absolute', inset: 0 },
+  strip: StyleSheet.absoluteFill,
   gliding: transition('transform', 180, 'cubic-bezier(0.25, 0.8, 0.35, 1)'),
   cell: { position: 'absolute' },
   /** Over its neighbours, which it may outgrow. */

@@ -12,5 +12,5 @@ export function VideoView({ engine }: { engine: BrowserVideoEngine }) {
 }
 
 const styles = StyleSheet.create({
-  picture: { position: 'absolute', inset: 0, pointerEvents: 'none' },
+  picture: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
 });

@@ -1,5 +1,6 @@
 import type { MediaPlaylist } from 'hls.js';
 import { reasonFor } from './failure';
+import { PlayerSource } from './playing/playerSource';
 import { hasOnlyDolby } from './reading/pieceSounds';
 import { type Stream, type StreamReports, shortLanguage } from './stream';
 import { cueOf } from './subtitleFile';
@@ -22,7 +23,7 @@ export async function playHls(
   onSilent: () => void,
 ): Promise<Stream> {
   const { default: Hls, Events, ErrorTypes } = await import('hls.js');
-  const canDolby = MediaSource.isTypeSupported('audio/mp4; codecs="ac-3"');
+  const canDolby = PlayerSource.isTypeSupported('audio/mp4; codecs="ac-3"');
   const hls = new Hls({
     startPosition: startPositionSec || -1,
     renderTextTracksNatively: false,

@@ -17,6 +17,7 @@ export function createVideoEngine(
   const element = document.createElement('video');
   Object.assign(element.style, { width: '100%', height: '100%', objectFit: 'contain' });
   element.playsInline = true;
+  element.disableRemotePlayback = true; // or an iPhone lets nobody fill it
 
   let session: Session | null = null;
   let isPaused = false;

@@ -1,4 +1,5 @@
 import type { FromWorker, Order, Report, ToWorker } from './playing/messages';
+import { PlayerSource } from './playing/playerSource';
 
 const listeners = new Map<number, (report: Report) => void>();
 let worker: Promise<(message: ToWorker) => void> | null = null;
@@ -15,7 +16,7 @@ export const prepareDolby = () =>
   streamWorker().then((take) => take({ stream: 0, order: { type: 'prepare' } }));
 
 async function startWorker(hear: (message: FromWorker) => void): Promise<(message: ToWorker) => void> {
-  const { canConstructInDedicatedWorker: canWork } = MediaSource as {
+  const { canConstructInDedicatedWorker: canWork } = PlayerSource as {
     canConstructInDedicatedWorker?: boolean;
   };
   if (!canWork) {

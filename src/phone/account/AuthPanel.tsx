@@ -7,6 +7,7 @@ import { applySession } from '@/app/session';
 import { useAttempt } from '@/app/useAttempt';
 import { keepAwaitedCode, readAwaitedCode } from '@/data/account/awaitedCode';
 import { isEmail, tidyEmail } from '@/data/account/signIn';
+import { useHardwareBack } from '@/native/back';
 import { Button } from '@/phone/ui/Button';
 import { Field } from '@/phone/ui/Field';
 import { text } from '@/phone/ui/theme';
@@ -45,6 +46,11 @@ export function AuthPanel() {
     setAgain('');
     goTo('email');
   };
+  useHardwareBack(() => {
+    if (step === 'email') return false;
+    backToEmail();
+    return true;
+  });
   const begin = () => {
     if (!isEmail(email)) return refuse('auth.emailInvalid');
     void attempt(async () => goTo((await api.auth.emailExists(address)).exists ? 'password' : 'create'));

@@ -7,6 +7,7 @@ import { useAttempt } from '@/app/useAttempt';
 import { refreshPlaylist, removePlaylist } from '@/data/playlistActions';
 import { type PlaylistForm, TYPE_NAMES, usePlaylistForm } from '@/data/playlistForm';
 import { useFollowedPlaylists } from '@/data/playlists';
+import { useHardwareBack } from '@/native/back';
 import { Button } from '@/phone/ui/Button';
 import { Field } from '@/phone/ui/Field';
 import { Section } from '@/phone/ui/Section';
@@ -85,6 +86,10 @@ function AddForm({ onDone }: { onDone: () => void }) {
   const { t } = useTranslation();
   const { form, change, submit, isBusy, errorKey } = usePlaylistForm(onDone);
   const isAccount = form.type === 'xtream';
+  useHardwareBack(() => {
+    onDone();
+    return true;
+  });
   return (
     <>
       <View style={styles.line}>

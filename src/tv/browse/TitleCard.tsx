@@ -5,7 +5,7 @@ import { qualityBadgeFor } from '@/data/streams/quality';
 import { titleNameOf } from '@/data/titles/titleName';
 import { SpringView } from '@/native/focus/SpringView';
 import { CardFace } from '@/tv/ui/CardFace';
-import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { posterArt, text, theme, tvMetrics } from '@/tv/ui/theme';
 
 /** Whether the user is running past the titles with a held key. */
 export const RunningPast = createContext(false);
@@ -54,6 +54,6 @@ const styles = StyleSheet.create({
   },
   focusedArt: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
   focusedName: { color: theme.colors.focusInk, fontWeight: '700' },
-  art: { aspectRatio: 2 / 3, borderRadius: theme.radius.md, backgroundColor: theme.colors.surfaceRaised },
+  art: { ...posterArt, borderRadius: theme.radius.md, backgroundColor: theme.colors.surfaceRaised },
   name: { ...text.small, height: 20, paddingHorizontal: 4, fontWeight: '600', lineHeight: 17 },
 });

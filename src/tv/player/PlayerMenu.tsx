@@ -52,8 +52,7 @@ const { colors, radius } = theme;
 
 const styles = StyleSheet.create({
   layer: {
-    position: 'absolute',
-    inset: 0,
+    ...StyleSheet.absoluteFill,
     alignItems: 'flex-end',
     justifyContent: 'center',
     paddingRight: tvMetrics.overscanX,

@@ -169,8 +169,7 @@ const { colors, fonts, radius } = theme;
 
 const styles = StyleSheet.create({
   layer: {
-    position: 'absolute',
-    inset: 0,
+    ...StyleSheet.absoluteFill,
     alignItems: 'flex-end',
     justifyContent: 'center',
     paddingRight: tvMetrics.overscanX,

@@ -173,7 +173,7 @@ const { colors, fonts, radius } = theme;
 const card = { borderRadius: radius.md, backgroundColor: 'rgba(19,19,22,0.94)' };
 
 const styles = StyleSheet.create({
-  screen: { position: 'absolute', inset: 0, zIndex: 100, overflow: 'hidden', backgroundColor: colors.bg },
+  screen: { ...StyleSheet.absoluteFill, zIndex: 100, overflow: 'hidden', backgroundColor: colors.bg },
   fade: {
     position: 'absolute',
     left: 0,
@@ -185,7 +185,7 @@ const styles = StyleSheet.create({
     ...transition('opacity', 160),
   },
   hidden: { opacity: 0 },
-  centre: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center', gap: 12 },
+  centre: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 12 },
   /** Most channels start before one would see it. */
   lateSpinner: animation({ from: { opacity: 0 } }, 140, { delayMs: 560 }),
   error: { ...text.heading, color: colors.danger },

@@ -28,7 +28,7 @@ const LOOKS: Record<ArtLook, CSSProperties> = {
   wide: {},
   // Enlarged, the few words and faces on it would be cut anywhere.
   poster: { filter: 'blur(24px) brightness(0.7)', transform: 'scale(1.2)' },
-  logo: { inset: '26% 16% 32% 46%', width: '38%', height: '42%', objectFit: 'contain' },
+  logo: { top: '26%', left: '46%', width: '38%', height: '42%', objectFit: 'contain' },
 };
 
 /** The art behind a billboard: never a flash, never a jump, and the brand mark where there is none. */
@@ -75,8 +75,7 @@ export function Backdrop({ artKey, url, look }: BackdropProps) {
 
 const styles = StyleSheet.create({
   missing: {
-    position: 'absolute',
-    inset: 0,
+    ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
     opacity: 0.35,

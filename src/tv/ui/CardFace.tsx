@@ -4,7 +4,7 @@ import { cardArtUrl, GRID_ART_WIDTH, LANDSCAPE_ART_WIDTH } from '@/data/images/i
 import { MarqueeText } from '@/native/MarqueeText';
 import { Picture } from '@/native/Picture';
 import { BrandMark, StarIcon } from './icons';
-import { text, theme, tvMetrics } from './theme';
+import { landscapeArt, posterArt, text, theme, tvMetrics } from './theme';
 
 export type CardFaceProps = {
   /** Upright as a poster, wide as a frame of a film, or upright around a channel's logo. */
@@ -32,11 +32,12 @@ export function CardFace(props: CardFaceProps) {
   const { shape, focused, title, subtitle, badge, rating, overlayLeft, overlayRight, progressPercent, mark } =
     props;
   const isWide = shape === 'landscape';
+  const art = isWide ? landscapeArt : posterArt;
   const hasStrip = !!(overlayLeft || overlayRight);
   const showsSubtitle = !!subtitle && !hasStrip && (isWide || !focused);
   return (
-    <View style={{ width: (isWide ? tvMetrics.landscape.width : tvMetrics.poster.width) - 2 * ringWidth }}>
-      <View style={[styles.art, { aspectRatio: isWide ? 16 / 9 : 2 / 3 }, focused && styles.squareBelow]}>
+    <View style={{ width: art.width }}>
+      <View style={[styles.art, art, focused && styles.squareBelow]}>
         <Art {...props} />
         {badge && <Text style={[styles.badge, styles.figures]}>{badge}</Text>}
         {!!rating && rating > 0 && (
@@ -100,7 +101,7 @@ function Art({ shape, imageUrl, isLogo = shape === 'logo' }: CardFaceProps) {
   );
 }
 
-const LOGO_INSET = { inset: '18%', width: '64%', height: '64%' };
+const LOGO_INSET = { top: '18%', left: '18%', width: '64%', height: '64%' };
 
 const { colors, radius } = theme;
 

@@ -28,7 +28,7 @@ function initialsOf(name: string): string {
   return (second ? first.charAt(0) + second.charAt(0) : first.slice(0, 2)).toUpperCase();
 }
 
-const INSET = { inset: '9%', width: '82%', height: '82%' };
+const INSET = { top: '9%', left: '9%', width: '82%', height: '82%' };
 
 const styles = StyleSheet.create({
   box: {

@@ -122,5 +122,13 @@ export const tvMetrics = {
   screen: { width: screenSize.width || 960, height: screenSize.height || 540 },
 };
 
+/** The picture of a card within its ring. */
+const artOf = (card: { width: number }, ratio: number) => {
+  const width = card.width - 2 * theme.focus.ringWidth;
+  return { width, height: width / ratio };
+};
+export const posterArt = artOf(tvMetrics.poster, 2 / 3);
+export const landscapeArt = artOf(tvMetrics.landscape, 16 / 9);
+
 export const contentWidth = tvMetrics.screen.width - tvMetrics.contentLeft - tvMetrics.overscanX;
 export const posterColumns = Math.max(3, Math.floor(contentWidth / (poster.width + poster.gap)));

@@ -1,4 +1,5 @@
 import type { AudioSample, CustomAudioDecoder } from 'mediabunny';
+import { PlayerSource } from './playerSource';
 
 /** Decodes one frame after the other, into a channel each. */
 export type DolbyDecoder = (frame: Uint8Array) => Promise<Float32Array[]>;
@@ -7,11 +8,22 @@ export type DolbyCodec = 'ac3' | 'eac3';
 /** As browsers call them. */
 export const DOLBY_NAMES = { ac3: 'ac-3', eac3: 'ec-3' } as const;
 
+/** Browsers of many televisions decode it themselves. */
 export const playsDolby = (codec: DolbyCodec) =>
-  MediaSource.isTypeSupported(`audio/mp4; codecs="${DOLBY_NAMES[codec]}"`);
+  PlayerSource.isTypeSupported(`audio/mp4; codecs="${DOLBY_NAMES[codec]}"`);
+
+/** The least code with SIMD, which the decoder is made of. Chrome knows it since 91. */
+const SIMD = Uint8Array.of(
+  ...[0, 97, 115, 109, 1, 0, 0, 0, 1, 5, 1, 96, 0, 1, 123, 3, 2, 1, 0, 10, 10, 1, 8, 0],
+  ...[65, 0, 253, 15, 253, 98, 11],
+);
+const canDecode = () => WebAssembly.validate(SIMD);
+
+export const canPlayDolby = (codec: DolbyCodec) => playsDolby(codec) || canDecode();
 
 /** Starts them before they are needed. */
 export async function preloadDolby() {
+  if (!canDecode()) return;
   for (const codec of ['ac3', 'eac3'] as const) if (!playsDolby(codec)) await dolbyDecoder(codec);
 }
 

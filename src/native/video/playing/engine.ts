@@ -32,8 +32,8 @@ export function startEngine(
   let heard = selected === null ? undefined : tracks[selected];
   let waiting: (() => void)[] = [];
   // Both before the first piece: later ones are refused.
-  const pictures = video && createLane(source, 'video', startSec);
-  const sounds = heard && createLane(source, 'audio', startSec);
+  const pictures = video && createLane(source, video, startSec);
+  const sounds = heard && createLane(source, heard, startSec);
   const running = new Set<Lane>();
   let endPictures = async () => {};
   let endSounds = async () => {};

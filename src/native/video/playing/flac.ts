@@ -8,15 +8,19 @@ export function flacFormat(channels: number, rate: number): Format {
   return { kind: 'audio', codec: 'flac', setup, channels, rate };
 }
 
-/** `channels` hold samples from -1 to 1, at most 65,536 each. */
-export function flacFrame(channels: readonly Float32Array[]): Uint8Array {
+/**
+ * `channels` hold samples from -1 to 1, at most 65,536 each. Their rate stands in each frame, since some players,
+ * GStreamer's for one, don't look for it in the setup.
+ */
+export function flacFrame(channels: readonly Float32Array[], rate: number): Uint8Array {
   const count = channels[0]!.length;
-  const frame = new Uint8Array(8 + channels.length * (1 + count * 2) + 2);
+  const frame = new Uint8Array(10 + channels.length * (1 + count * 2) + 2);
   const view = new DataView(frame.buffer);
-  frame.set([0xff, 0xf8, 0x70, ((channels.length - 1) << 4) | 8, 0]);
+  frame.set([0xff, 0xf8, 0x7d, ((channels.length - 1) << 4) | 8, 0]);
   view.setUint16(5, count - 1);
-  frame[7] = checksum(frame.subarray(0, 7), OF_HEAD);
-  let at = 8;
+  view.setUint16(7, rate);
+  frame[9] = checksum(frame.subarray(0, 9), OF_HEAD);
+  let at = 10;
   for (const samples of channels) {
     frame[at] = 2;
     at += 1;
@@ -55,7 +59,10 @@ export function* silence(fromSec: number, toSec: number, format: Format): Genera
   while (left > 0) {
     const count = Math.min(SILENCE, left);
     const durationSec = count / rate;
-    const data = flacFrame(Array.from({ length: channels }, () => new Float32Array(count)));
+    const data = flacFrame(
+      Array.from({ length: channels }, () => new Float32Array(count)),
+      rate,
+    );
     yield { timeSec, durationSec, isKey: true, data, format };
     timeSec += durationSec;
     left -= count;

@@ -13,11 +13,9 @@ const FULL_MS = 300;
 export type Lane = ReturnType<typeof createLane>;
 
 /** What goes into one buffer of the player: its pictures or its sound. */
-export function createLane(source: MediaSource, kind: Format['kind'], startSec: number) {
-  // Any type does at first: the format of the first packet follows.
-  const buffer = source.addSourceBuffer(
-    kind === 'video' ? 'video/mp4; codecs="avc1.640028"' : 'audio/mp4; codecs="mp4a.40.2"',
-  );
+export function createLane(source: MediaSource, track: Coded, startSec: number) {
+  let type = mimeOf(track);
+  let buffer = source.addSourceBuffer(type);
   let format: Format | null = null;
   let piece: Packet[] = [];
   let endSec = startSec;
@@ -67,11 +65,20 @@ export function createLane(source: MediaSource, kind: Format['kind'], startSec: 
     await append(mp4Piece(packets, times));
   }
 
+  /** WebKit on Linux can't change one, but takes another. */
+  function changeType(next: string) {
+    if (next === type) return;
+    type = next;
+    if ('changeType' in buffer) return buffer.changeType(next);
+    source.removeSourceBuffer(buffer);
+    buffer = source.addSourceBuffer(next);
+  }
+
   async function begin(next: Format, timeSec: number) {
     await flush();
     await settled();
     format = next;
-    buffer.changeType(mimeOf(next));
+    changeType(mimeOf(next));
     if (next.codec === 'mp3') {
       buffer.timestampOffset = timeSec; // its frames have no time of their own
       return;
@@ -109,6 +116,10 @@ export function createLane(source: MediaSource, kind: Format['kind'], startSec: 
   };
 }
 
-export function mimeOf({ kind, codec }: Pick<Format, 'kind' | 'codec'>): string {
+type Coded = Pick<Format, 'kind' | 'codec'>;
+
+/** What a player is given of it: Dolby comes decoded. */
+export function mimeOf({ kind, codec }: Coded): string {
+  if (codec === 'ac3' || codec === 'eac3') return mimeOf({ kind, codec: 'flac' });
   return codec === 'mp3' ? 'audio/mpeg' : `${kind}/mp4; codecs="${codec}"`;
 }

@@ -36,7 +36,7 @@ async function decoded(packet: Packet): Promise<Packet | null> {
   const decode = await dolbyDecoder(codec);
   const channels = await decode(packet.data).catch(() => []);
   if (!channels[0]?.length) return null;
-  return { ...packet, data: flacFrame(mixToStereo(channels)), format: stereo(rate!) };
+  return { ...packet, data: flacFrame(mixToStereo(channels), rate!), format: stereo(rate!) };
 }
 
 const dolbyFormats = new WeakMap<Format, Format>();

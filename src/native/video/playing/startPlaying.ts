@@ -1,9 +1,11 @@
 import type { Reader, SourceTrack, TextTrack } from '../packets';
 import { shortLanguage } from '../stream';
 import type { MediaTrack } from '../types';
+import { canPlayDolby, type DolbyCodec } from './dolbyDecoder';
 import { type Engine, startEngine } from './engine';
 import { mimeOf } from './lane';
 import type { OpenOrder, Report } from './messages';
+import { PlayerSource } from './playerSource';
 
 /** No film is longer. */
 const MOST_SEC = 86_400;
@@ -25,7 +27,11 @@ export function startPlaying(
   const selected = sounds.length > 0 ? 0 : null;
 
   const unknown = video ? undefined : reader.tracks.find(({ kind }) => kind === 'video');
-  const missing = { picture: unknown ? nameOf(unknown) : reader.unshown, sound: reader.unheard };
+  const isSilent = selected === null && reader.tracks.some(isDolby);
+  const missing = {
+    picture: unknown ? nameOf(unknown) : reader.unshown,
+    sound: isSilent ? { reason: 'Dolby', language: null } : reader.unheard,
+  };
   if (missing.picture || missing.sound) tell({ type: 'missing', missing });
   if (!video && selected === null) {
     tell({ type: 'broken' });
@@ -68,5 +74,7 @@ const NAMES: Record<string, string> = {
   eac3: 'E-AC-3',
 };
 
-const canPlay = ({ kind, codec }: SourceTrack) =>
-  ['ac3', 'eac3'].includes(codec) || MediaSource.isTypeSupported(mimeOf({ kind, codec }));
+const isDolby = ({ codec }: SourceTrack) => codec === 'ac3' || codec === 'eac3';
+
+const canPlay = (track: SourceTrack) =>
+  isDolby(track) ? canPlayDolby(track.codec as DolbyCodec) : PlayerSource.isTypeSupported(mimeOf(track));

@@ -5,6 +5,7 @@ import { preloadDolby } from './dolbyDecoder';
 import type { Engine } from './engine';
 import type { FromWorker, OpenOrder, Report, ToWorker } from './messages';
 import { openReader } from './openReader';
+import { PlayerSource } from './playerSource';
 import { nameOf, startPlaying } from './startPlaying';
 
 const ALIVE_MS = 1000;
@@ -85,7 +86,7 @@ const withoutSound = (reader: Reader, refused: SourceTrack): Reader => ({
 
 /** Gives the page something to play, and waits until it does, or has closed it. */
 async function attachSource(tell: Tell, closing: AbortSignal): Promise<MediaSource> {
-  const source: MediaSource & { handle?: MediaSourceHandle } = new MediaSource();
+  const source: MediaSource & { handle?: MediaSourceHandle } = new PlayerSource();
   const { handle } = source;
   const address = handle ? '' : URL.createObjectURL(source);
   const isOpen = new Promise((resolve) => {

@@ -77,6 +77,6 @@ export function DayProgrammes(props: DayProgrammesProps) {
 const styles = StyleSheet.create({
   place: { flex: 1, marginTop: 6 },
   list: { flex: 1 },
-  instead: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center' },
+  instead: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
   details: { height: 124, paddingTop: 10 },
 });

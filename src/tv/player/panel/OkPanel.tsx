@@ -199,8 +199,7 @@ const GAP = 16;
 
 const styles = StyleSheet.create({
   layer: {
-    position: 'absolute',
-    inset: 0,
+    ...StyleSheet.absoluteFill,
     paddingVertical: tvMetrics.overscanY,
     paddingHorizontal: tvMetrics.overscanX,
     ...linearGradient('90deg, rgba(0,0,0,0.84) 0%, rgba(0,0,0,0.7) 75%, rgba(0,0,0,0.4) 100%'),
