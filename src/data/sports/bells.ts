@@ -12,6 +12,13 @@ const WINDOW_MS = 14 * 86_400_000;
 /** `failed`: the last change to it was taken back. */
 export type Bell = 'off' | 'set' | 'failed';
 
+/** What pressing it does, by text keys. */
+export const BELL_TEXTS: Record<Bell, string> = {
+  off: 'matchday.setReminder',
+  set: 'matchday.cancelReminder',
+  failed: 'matchday.reminderFailed',
+};
+
 /** Tells of each match whether it has a bell, and which. */
 export function useBells(): (fixture: FixtureCardDto) => Bell | null {
   const { data = NONE } = useQuery(remindersOptions);

@@ -1,3 +1,4 @@
+import type { TFunction } from 'i18next';
 import type { BroadcastStationDto } from '@/api/contracts/sports';
 import { isRegion, regionFlag } from './countries';
 
@@ -29,6 +30,14 @@ function groupByCountry(stations: readonly BroadcastStationDto[]): BroadcastCoun
 }
 
 export const isInLibrary = ({ matchedChannelId }: BroadcastStationDto) => !!matchedChannelId;
+
+/** Whether the user has a station, and what it is called there if that differs. */
+export function stationNote(station: BroadcastStationDto, t: TFunction): string {
+  if (!isInLibrary(station)) return t('matchday.bcNotInList');
+  const { name, matchedChannelName } = station;
+  const isNamedElse = matchedChannelName && matchedChannelName !== name;
+  return [t('matchday.bcInYourList'), isNamedElse && matchedChannelName].filter(Boolean).join(' · ');
+}
 
 const ownFirst = (a: BroadcastCountry, b: BroadcastCountry) =>
   Number(b.inLibrary > 0) - Number(a.inLibrary > 0);

@@ -1,6 +1,10 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
 import { api } from '@/api/api';
+import type { SportCountryDto } from '@/api/contracts/sports';
 import { keys } from '@/app/queryKeys';
+import { useFollowMarks } from '@/data/follows';
+import { isRegion } from './countries';
 import { leagueCrestUrl, sportQueryValue } from './sports';
 
 /** Of thousands of leagues only the crests are kept, by id. */
@@ -31,12 +35,33 @@ export const useLeaguesOfSport = (sport: string) =>
     staleTime: 60_000,
   });
 
+const MAX_POPULAR = 14;
+
+/** The leagues of a sport that the user follows, and the first of the others. */
+export function useChosenLeagues(sport: string) {
+  const query = useLeaguesOfSport(sport);
+  const isFollowed = useFollowMarks('league');
+  const chosen = useMemo(() => {
+    const all = query.data ?? [];
+    return {
+      followed: all.filter(isFollowed),
+      popular: all.filter((league) => !isFollowed(league)).slice(0, MAX_POPULAR),
+    };
+  }, [query.data, isFollowed]);
+  return { query, ...chosen };
+}
+
+/** Where a sport has leagues. What belongs to no country comes first. */
 export const useCountriesOfSport = (sport: string) =>
   useQuery({
     queryKey: keys.countriesOfSport(sport),
     queryFn: () => api.sports.sportCountries(sportQueryValue(sport)),
     staleTime: 1_800_000,
+    select: regionsFirst,
   });
+
+const regionsFirst = (countries: readonly SportCountryDto[]) =>
+  countries.toSorted((a, b) => Number(isRegion(b.country)) - Number(isRegion(a.country)));
 
 /** `country` as the service named it, which may be empty. */
 export const useLeaguesOfCountry = (sport: string, country: string) =>
@@ -56,9 +81,6 @@ export const scheduleOptions = (leagueId: string, which: 'next' | 'past') =>
     queryFn: () => api.sports.leagueSchedule(leagueId, which),
     meta: { isOfToday: true, listsMatches: true },
   });
-
-export const useLeagueSchedule = (leagueId: string, which: 'next' | 'past') =>
-  useQuery(scheduleOptions(leagueId, which));
 
 export const useStandings = (leagueId: string) =>
   useQuery({

@@ -5,10 +5,12 @@ import type { FixtureCardDto, FixtureDetailDto } from '@/api/contracts/sports';
 import { oneAtATime } from '@/app/oneAtATime';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import type { Followable } from '@/data/follows';
+import { upgradeTmdbSize } from '@/data/images/images';
 import { scheduleOptions } from './leagues';
 import { useLiveFixture } from './liveFixtures';
 import { byStart } from './matchDay';
-import { canonicalSport, isLive } from './sports';
+import { canonicalSport, isLive, isSingleEvent } from './sports';
 
 /** What a list has told of a match, or its id alone. */
 export type KnownMatch = FixtureCardDto | { id: string };
@@ -52,6 +54,25 @@ const bare = (fixture: FixtureCardDto): FixtureDetailDto => ({
 /** Sources know the events of other sports too badly to show them. */
 export const eventsOf = ({ sport, coverage, events }: FixtureDetailDto) =>
   canonicalSport(sport) === 'football' && coverage.events ? events : [];
+
+/** In its full size, whichever the source names. */
+export const matchArtUrl = ({ heroImageUrl }: FixtureDetailDto) =>
+  upgradeTmdbSize(heroImageUrl?.replace(/\/(?:medium|small|tiny)$/, ''));
+
+/** How the two sides last met, or null. */
+export function previousMeeting(match: FixtureDetailDto): FixtureDetailDto['h2h'][number] | null {
+  const [meeting] = match.h2h;
+  if (!meeting || meeting.scoreHome === null || meeting.scoreAway === null) return null;
+  return isSingleEvent(match) ? null : meeting;
+}
+
+/** One side of a match as something to follow: by its name, where the match knows no more of it. */
+export const sideToFollow = (id: string | null | undefined, name: string): Followable => ({
+  entityType: 'team',
+  entityRef: id || name,
+  names: [name],
+  label: name,
+});
 
 export const useBroadcasters = (fixtureId: string) =>
   useQuery({

@@ -2,8 +2,10 @@ import { expect, test } from 'vitest';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { i18n } from '@/i18n/i18n';
 import { exampleFixture } from './exampleFixture';
-import { leaguesOfDay, utcDaysOf } from './matchDay';
-import { groupByDay, scheduleOf } from './schedule';
+import { leaguesOfDay, pageOfLeague } from './leaguesOfDay';
+import { utcDaysOf } from './matchDay';
+import { groupByDay } from './matchesByDay';
+import { scheduleOf } from './schedule';
 import { scoreLine } from './scoreLine';
 
 test.each([
@@ -34,6 +36,16 @@ test('leagues with something live come first, and two of the same name stay two'
     ['Premier League', 3, 0],
     ['Premier League', 2, 0],
   ]);
+});
+
+test.each([
+  { what: 'a league leads to itself', leagueId: '1', count: 2, page: 'league' },
+  { what: 'a nameless one leads to its only match', leagueId: null, count: 1, page: 'fixture' },
+  { what: 'a nameless one with more leads to its sport', leagueId: null, count: 2, page: 'sport' },
+])('$what', ({ leagueId, count, page }) => {
+  const [league] = leaguesOfDay(matches('a b', { leagueId }).slice(0, count));
+  const card = { ...league!, name: 'Other', sportName: 'Football', crestUrl: null, isFollowed: false };
+  expect(pageOfLeague(card).page).toBe(page);
 });
 
 test('a match that is live in both lists stands once, before what comes next', () => {

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { api } from '@/api/api';
-import type { FixtureCardDto } from '@/api/contracts/sports';
+import type { FixtureCardDto, SportCatalogItemDto } from '@/api/contracts/sports';
 import { keys } from '@/app/queryKeys';
 import { type Day, dayBounds } from '@/data/guide/days';
 import { useLiveFixtures } from './liveFixtures';
@@ -55,13 +55,20 @@ export function onceEach(fixtures: readonly FixtureCardDto[]): FixtureCardDto[] 
   return fixtures.filter(({ id }) => !seen.has(id) && seen.add(id));
 }
 
-export const useSportsCatalog = () =>
-  useQuery({
-    queryKey: keys.sportsCatalog,
-    queryFn: api.sports.catalog,
-    staleTime: 300_000,
-    meta: { isOfToday: true, listsMatches: true },
-  });
+const catalogOptions = queryOptions({
+  queryKey: keys.sportsCatalog,
+  queryFn: api.sports.catalog,
+  staleTime: 300_000,
+  meta: { isOfToday: true, listsMatches: true },
+});
+
+export const useSportsCatalog = () => useQuery(catalogOptions);
+
+/** The sports that have a page with something on it. */
+export const useSportsToOpen = () => useQuery({ ...catalogOptions, select: withContent });
+
+const withContent = (sports: readonly SportCatalogItemDto[]) =>
+  sports.filter(({ leagueCount, liveCount, upcomingCount }) => leagueCount + liveCount + upcomingCount > 0);
 
 const liveOptions = queryOptions({
   queryKey: keys.liveMatches,
@@ -93,35 +100,4 @@ async function fetchDay(isoDay: string, sport?: string): Promise<FixtureCardDto[
 export function utcDaysOf({ startMs, endMs }: Day): string[] {
   const days = [startMs, endMs - 1].map((ms) => new Date(ms).toISOString().slice(0, 10));
   return [...new Set(days)];
-}
-
-export type LeagueOfDay = Pick<FixtureCardDto, 'sport' | 'leagueId' | 'leagueName' | 'leagueLogo'> & {
-  id: string;
-  matches: FixtureCardDto[];
-  liveCount: number;
-};
-
-/** Those with something live first, then by how much they play. */
-export function leaguesOfDay(matches: readonly FixtureCardDto[]): LeagueOfDay[] {
-  const leagues = new Map<string, LeagueOfDay>();
-  for (const match of matches) {
-    const { sport, leagueId, leagueName, leagueLogo } = match;
-    // Many countries have a "Premier League".
-    const id = leagueId || `${sport}|${leagueName ?? ''}`;
-    const league = leagues.get(id) ?? {
-      id,
-      sport,
-      leagueId,
-      leagueName,
-      leagueLogo,
-      matches: [],
-      liveCount: 0,
-    };
-    league.matches.push(match);
-    league.liveCount += Number(isLive(match));
-    leagues.set(id, league);
-  }
-  return [...leagues.values()].sort(
-    (a, b) => Number(b.liveCount > 0) - Number(a.liveCount > 0) || b.matches.length - a.matches.length,
-  );
 }

@@ -1,6 +1,7 @@
+import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import type { FixtureCardDto } from '@/api/contracts/sports';
-import { localDate } from '@/app/clocks';
+import { scheduleOptions } from './leagues';
 import { useLiveFixtures } from './liveFixtures';
 import { byStart, onceEach } from './matchDay';
 import { isLive } from './sports';
@@ -15,6 +16,24 @@ export function useSchedule(next = NONE, past = NONE): Schedule {
 
 const NONE: readonly FixtureCardDto[] = [];
 
+/** The part to begin with. */
+export const firstPart = ({ upcoming }: Schedule): keyof Schedule =>
+  upcoming.length > 0 ? 'upcoming' : 'finished';
+
+export function useLeagueSchedule(leagueId: string) {
+  const next = useQuery(scheduleOptions(leagueId, 'next'));
+  const past = useQuery(scheduleOptions(leagueId, 'past'));
+  const schedule = useSchedule(next.data, past.data);
+  return {
+    schedule,
+    // It would change under the user's eyes if what comes next arrived last.
+    firstPart: next.isPending ? 'upcoming' : firstPart(schedule),
+    isKnown: !!next.data && !!past.data,
+    isError: next.isError || past.isError,
+    refetch: () => Promise.all([next.refetch(), past.refetch()]),
+  };
+}
+
 /** What runs now stands before what is to come, the latest result first. */
 export function scheduleOf(next: readonly FixtureCardDto[], past: readonly FixtureCardDto[]): Schedule {
   const isAhead = (fixture: FixtureCardDto) => !isLive(fixture) && fixture.state !== 'FT';
@@ -22,17 +41,4 @@ export function scheduleOf(next: readonly FixtureCardDto[], past: readonly Fixtu
     upcoming: onceEach([...[...next, ...past].filter(isLive), ...next.filter(isAhead).sort(byStart)]),
     finished: onceEach(past.filter((fixture) => !isLive(fixture)).sort((a, b) => byStart(b, a))),
   };
-}
-
-/** By local days, in the order in which they come up. What runs belongs to today, whenever it began. */
-export function groupByDay(
-  fixtures: readonly FixtureCardDto[],
-  now: number,
-): [isoDay: string, FixtureCardDto[]][] {
-  const days = new Map<string, FixtureCardDto[]>();
-  for (const fixture of fixtures) {
-    const day = localDate(isLive(fixture) ? now : Date.parse(fixture.startUtc));
-    days.set(day, [...(days.get(day) ?? []), fixture]);
-  }
-  return [...days];
 }

@@ -13,6 +13,14 @@ export type ScoreLine = {
   tone: 'live' | 'gold' | 'muted' | 'danger';
 };
 
+const DAY_MS = 86_400_000;
+
+/** On its last day, what is left until a match begins says more than the date. */
+export function isCountedDown({ state, startUtc }: FixtureCardDto, now: number): boolean {
+  const msAhead = Date.parse(startUtc) - now;
+  return state === 'NS' && msAhead > 0 && msAhead < DAY_MS;
+}
+
 /** What stands between the two sides. A race never has a score, so its time of day stays. */
 export function scoreLine(fixture: FixtureCardDto, t: TFunction): ScoreLine {
   const { state, startUtc, scoreHome, scoreAway } = fixture;

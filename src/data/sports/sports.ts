@@ -15,6 +15,9 @@ const ALIASES: Record<string, string> = {
   fighting: 'mma',
 };
 
+/** Football, unless a page was told of another. */
+export const sportOfPage = (name: string | undefined) => canonicalSport(name || 'football');
+
 export const sportLabel = (t: TFunction, name: string): string =>
   t(`matchday.sport_${canonicalSport(name)}`, {
     defaultValue: name.replace(/^./u, (letter) => letter.toUpperCase()),
@@ -25,6 +28,10 @@ export const sportQueryValue = (sport: string) => (sport === 'f1' ? 'formula1' :
 
 /** A race or a fight card: one title, and no opponent. */
 export const isSingleEvent = ({ awayTeam }: Pick<FixtureCardDto, 'awayTeam'>) => awayTeam.trim() === '';
+
+/** Races name something else where others name the opponent. */
+export const hasTwoSides = (fixture: Pick<FixtureCardDto, 'sport' | 'awayTeam'>) =>
+  canonicalSport(fixture.sport) !== 'f1' && !isSingleEvent(fixture);
 
 export const isLive = ({ state }: Pick<FixtureCardDto, 'state'>) => state === 'LIVE' || state === 'HT';
 

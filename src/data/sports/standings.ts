@@ -19,4 +19,16 @@ export function tablePreview(rows: readonly StandingRowDto[], match: Sides): Sta
   return [...new Set([...rows.slice(0, 1), ...shown])].slice(0, MAX_ROWS);
 }
 
-export const goalDifference = ({ gd }: StandingRowDto) => (gd > 0 ? `+${gd}` : `${gd}`);
+const goalDifference = ({ gd }: StandingRowDto) => (gd > 0 ? `+${gd}` : `${gd}`);
+
+type Column = { labelKey: string; textOf: (row: StandingRowDto) => string };
+
+/** What a table tells of each team after its place and its name. */
+export const STANDING_COLUMNS: readonly Column[] = [
+  { labelKey: 'matchday.thPlayed', textOf: ({ played }) => `${played}` },
+  { labelKey: 'matchday.thWin', textOf: ({ win }) => `${win}` },
+  { labelKey: 'matchday.thDraw', textOf: ({ draw }) => `${draw}` },
+  { labelKey: 'matchday.thLoss', textOf: ({ loss }) => `${loss}` },
+  { labelKey: 'matchday.thGd', textOf: goalDifference },
+  { labelKey: 'matchday.thPoints', textOf: ({ points }) => `${points}` },
+];

@@ -60,7 +60,12 @@ export const CheckIcon = line(20, 'm5 12.5 4.6 4.6L19 7.5');
 export const CloseIcon = line(22, 'M6 6l12 12M18 6 6 18');
 export const PlusIcon = line(20, 'M12 5v14M5 12h14');
 export const SearchIcon = line(18, 'M17.5 10.8a6.7 6.7 0 1 1-13.4 0 6.7 6.7 0 0 1 13.4 0ZM15.7 15.7l4.8 4.8');
-export const BellIcon = line(22, 'M6 17h12l-1.4-2.4V11a4.6 4.6 0 0 0-9.2 0v3.6ZM10.3 20a1.9 1.9 0 0 0 3.4 0');
+export const BellIcon = ({ filled = false, ...props }: IconProps & { filled?: boolean }) => (
+  <LineIcon size={22} weight={2} {...props}>
+    <Path fill={filled ? props.color : 'none'} d="M6 17h12l-1.4-2.4V11a4.6 4.6 0 0 0-9.2 0v3.6Z" />
+    <Path d="M10.3 20a1.9 1.9 0 0 0 3.4 0" />
+  </LineIcon>
+);
 export const GearIcon = line(
   22,
   'M15 12a3 3 0 1 1-6 0 3 3 0 0 1 6 0ZM10.3 3h3.4l.5 2.5 1.7 1 2.4-.8 1.7 2.9-1.9 1.7v2l1.9 1.7-1.7 2.9-2.4-.8-1.7 1-.5 2.5h-3.4l-.5-2.5-1.7-1-2.4.8L4 14l1.9-1.7v-2L4 8.6l1.7-2.9 2.4.8 1.7-1Z',

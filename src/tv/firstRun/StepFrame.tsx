@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import { BrandWordmark } from '@/drawings/BrandWordmark';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { linearGradient } from '@/native/motion';
-import { BrandWordmark } from '@/tv/ui/BrandWordmark';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
@@ -25,7 +25,7 @@ export function StepFrame({ title, subtitle, step, onEnd, children, actions }: S
   return (
     <View style={styles.page}>
       <View style={styles.head}>
-        <BrandWordmark height={20} />
+        <BrandWordmark height={20} color={theme.colors.textPrimary} />
         <View style={styles.way}>
           <View
             style={styles.dots}

@@ -5,6 +5,7 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import { useCoarseNow } from '@/app/clocks';
 import { useChannelDay } from '@/data/guide/channelDay';
 import { programmeState } from '@/data/guide/programmes';
+import { ReplayGlyph } from '@/drawings/ReplayGlyph';
 import { Chip } from '@/tv/ui/Chip';
 import { LogoBox } from '@/tv/ui/LogoBox';
 import { text, theme } from '@/tv/ui/theme';
@@ -12,7 +13,6 @@ import { cellIndexAt, cellsOf } from './cells';
 import { useGuide } from './guideState';
 import { programmeTime, STATE_CHIPS } from './programme';
 import { Reminded } from './Reminded';
-import { ReplayGlyph } from './ReplayGlyph';
 
 /** Tells more about what has the focus in the grid. */
 export function InfoBar() {
@@ -48,7 +48,7 @@ function Info({ channel }: { channel: ChannelDto }) {
           <View style={styles.head}>
             <Text style={styles.time}>{programmeTime(programme)}</Text>
             {chip && <Chip tone="gold" label={t(chip)} />}
-            {state === 'replay' && <ReplayGlyph size={16} />}
+            {state === 'replay' && <ReplayGlyph size={16} color={theme.colors.textSecondary} />}
           </View>
         )}
         <Text numberOfLines={1} style={styles.title}>

@@ -2,12 +2,12 @@ import { memo, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { ProgrammeState } from '@/data/guide/programmes';
+import { ReplayGlyph } from '@/drawings/ReplayGlyph';
 import { BellIcon } from '@/tv/ui/icons';
 import { text, theme } from '@/tv/ui/theme';
 import type { GuideCell } from './cells';
 import { pointAt, useGuide } from './guideState';
 import { programmeTime } from './programme';
-import { ReplayGlyph } from './ReplayGlyph';
 import { GLIDING } from './Track';
 
 type ProgrammeCellProps = {
@@ -43,7 +43,7 @@ export const ProgrammeCell = memo(function ProgrammeCell(props: ProgrammeCellPro
     >
       <InSight cell={cell}>
         <View style={styles.line}>
-          {state === 'replay' && <ReplayGlyph size={13} />}
+          {state === 'replay' && <ReplayGlyph size={13} color={theme.colors.textSecondary} />}
           {state === 'reminded' && <BellIcon size={12} color={focused ? colors.focusInk : colors.accent} />}
           <Text
             numberOfLines={1}

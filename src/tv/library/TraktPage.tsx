@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { TraktWatchlistItemDto } from '@/api/contracts/integrations';
 import { useAdultVisible } from '@/data/adult';
 import { useTraktList } from '@/data/library/traktList';
-import { TraktLogo } from '@/data/links/traktMarks';
+import { TraktLogo } from '@/drawings/traktMarks';
 import { openPage } from '@/tv/shell/shell';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { TvButton } from '@/tv/ui/TvButton';

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
+import { type IconProps, LineIcon } from '@/drawings/LineIcon';
 import { Path, Rect, Svg } from '@/native/Svg';
-import { type IconProps, LineIcon, StarIcon } from '@/tv/ui/icons';
+import { StarIcon } from '@/tv/ui/icons';
 import type { ButtonId, PlayerAction } from './playerStore';
 
 const Line = (props: IconProps & { children: ReactNode }) => <LineIcon weight={2} {...props} />;

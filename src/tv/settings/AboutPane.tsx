@@ -9,10 +9,10 @@ import { keys } from '@/app/queryKeys';
 import { type CatalogPersistError, getLastPersistError } from '@/data/catalog/catalogStorage';
 import { setPerfEnabled, usePerfStore } from '@/data/perfStore';
 import { usePublicUrl } from '@/data/publicUrl';
+import { BrandWordmark } from '@/drawings/BrandWordmark';
 import { APP_VERSION_CODE, APP_VERSION_NAME } from '@/native/appVersion';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { openPage } from '@/tv/shell/shell';
-import { BrandWordmark } from '@/tv/ui/BrandWordmark';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { PaneSection, paneStyles } from './Pane';
@@ -30,7 +30,7 @@ export function AboutPane() {
   return (
     <>
       <PaneSection title={t('settings.about')}>
-        <BrandWordmark height={22} />
+        <BrandWordmark height={22} color={theme.colors.textPrimary} />
         <Text style={paneStyles.info}>{t('settings.madeFor')}</Text>
         {facts.map(([label, value]) => (
           <View key={label} style={styles.fact}>

@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { traktPrefilledVerificationUrl } from '@/data/links/trakt';
-import { TraktLogo } from '@/data/links/traktMarks';
 import { type TraktLinkFlow, useTraktConnection } from '@/data/links/useTraktConnection';
+import { TraktLogo } from '@/drawings/traktMarks';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { QrCard } from '@/tv/ui/QrCard';
 import { TvButton } from '@/tv/ui/TvButton';

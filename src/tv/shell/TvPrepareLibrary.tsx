@@ -3,8 +3,8 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { goOnWithoutCatalog, retryCatalogPrepare } from '@/data/catalog/catalogFlows';
 import { type CatalogPrepareProgress, useCatalogStore } from '@/data/catalog/catalogStore';
+import { BrandWordmark } from '@/drawings/BrandWordmark';
 import { balancedLines } from '@/native/motion';
-import { BrandWordmark } from '@/tv/ui/BrandWordmark';
 import { FocusHolder } from '@/tv/ui/StateMessage';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme, tvType } from '@/tv/ui/theme';
@@ -16,7 +16,7 @@ export function TvPrepareLibrary() {
   const hasFailed = useCatalogStore(({ error }) => error !== null);
   return (
     <View style={styles.screen}>
-      <BrandWordmark height={26} />
+      <BrandWordmark height={26} color={theme.colors.textPrimary} />
       <Text style={styles.title}>{t('tv.boot.prepareTitle')}</Text>
       {hasFailed ? (
         <>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { BrandWordmark } from '@/drawings/BrandWordmark';
 import { animation } from '@/native/motion';
-import { BrandWordmark } from '@/tv/ui/BrandWordmark';
 import { FocusHolder } from '@/tv/ui/StateMessage';
 import { theme } from '@/tv/ui/theme';
 
@@ -10,7 +10,7 @@ export function TvSplash() {
     <View style={styles.screen}>
       <FocusHolder />
       <View style={styles.pulse}>
-        <BrandWordmark height={34} />
+        <BrandWordmark height={34} color={theme.colors.textPrimary} />
       </View>
     </View>
   );

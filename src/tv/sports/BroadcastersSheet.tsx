@@ -1,16 +1,22 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import type { BroadcastStationDto, FixtureCardDto } from '@/api/contracts/sports';
-import { type BroadcastCountry, broadcastCountries, isInLibrary } from '@/data/sports/broadcasters';
+import type { FixtureCardDto } from '@/api/contracts/sports';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
+import {
+  type BroadcastCountry,
+  broadcastCountries,
+  isInLibrary,
+  stationNote,
+} from '@/data/sports/broadcasters';
 import { regionName } from '@/data/sports/countries';
 import { channelOfStation, useFixtureChannels } from '@/data/sports/fixtureChannels';
 import { useBroadcasters } from '@/data/sports/match';
 import { matchTitle } from '@/data/sports/sports';
+import { useTuneIn } from '@/data/sports/useTuneIn';
+import { playChannel } from '@/tv/shell/playChannel';
 import { openOverlay } from '@/tv/shell/shell';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { EmblemGrid } from './EmblemGrid';
 import { Missing } from './Missing';
-import { playMatchChannel } from './playMatchChannel';
 import { SheetFrame } from './SheetFrame';
 
 /** Who shows a match, country by country, and what of it the user has. */
@@ -60,35 +66,29 @@ type StationsSheetProps = { match: FixtureCardDto; country: BroadcastCountry };
 function StationsSheet({ match, country: { id, flag, stations, inLibrary } }: StationsSheetProps) {
   const { t } = useTranslation();
   const { data: suggestions = [] } = useFixtureChannels(match.id);
-  const [errorKey, setErrorKey] = useState<string | null>(null);
+  const { tuneIn, failureKey } = useTuneIn(playChannel, useCatalogStore.getState);
   const counts = [
     t('matchday.bcChannelCount', { count: stations.length }),
     inLibrary > 0 && t('matchday.bcInListCount', { count: inLibrary }),
   ];
-  const place = (station: BroadcastStationDto) => {
-    if (!isInLibrary(station)) return t('matchday.bcNotInList');
-    const { name, matchedChannelName } = station;
-    const isNamedElse = matchedChannelName && matchedChannelName !== name;
-    return [t('matchday.bcInYourList'), isNamedElse && matchedChannelName].filter(Boolean).join(' · ');
-  };
   return (
     <SheetFrame
       title={`${flag}  ${regionName(id, t)}`}
       note={counts.filter(Boolean).join(' · ')}
-      errorKey={errorKey}
+      errorKey={failureKey}
     >
       <EmblemGrid
         columns={4}
         items={stations.map((station, i) => ({
           id: `${i}`,
           name: station.name,
-          line: place(station),
+          line: stationNote(station, t),
           logoUrl: station.logoUrl,
           isDim: !isInLibrary(station),
         }))}
         onItemSelect={({ index }) => {
           const channel = channelOfStation(stations[index]!, suggestions);
-          if (channel) playMatchChannel(channel, setErrorKey);
+          if (channel) tuneIn(channel);
         }}
         testID="stations"
       />

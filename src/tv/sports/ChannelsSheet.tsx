@@ -1,19 +1,20 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { FixtureCardDto } from '@/api/contracts/sports';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { useFixtureChannels } from '@/data/sports/fixtureChannels';
 import { matchTitle } from '@/data/sports/sports';
+import { useTuneIn } from '@/data/sports/useTuneIn';
+import { playChannel } from '@/tv/shell/playChannel';
 import { EmblemGrid } from './EmblemGrid';
-import { playMatchChannel } from './playMatchChannel';
 import { SheetFrame } from './SheetFrame';
 
 /** The user's own channels that show a match. */
 export function ChannelsSheet({ match }: { match: FixtureCardDto }) {
   const { t } = useTranslation();
   const { data: channels = [] } = useFixtureChannels(match.id);
-  const [errorKey, setErrorKey] = useState<string | null>(null);
+  const { tuneIn, failureKey } = useTuneIn(playChannel, useCatalogStore.getState);
   return (
-    <SheetFrame title={t('matchday.bcMine')} note={matchTitle(match)} errorKey={errorKey}>
+    <SheetFrame title={t('matchday.bcMine')} note={matchTitle(match)} errorKey={failureKey}>
       <EmblemGrid
         columns={4}
         items={channels.map(({ channelName, groupName, logoUrl }, i) => ({
@@ -22,7 +23,7 @@ export function ChannelsSheet({ match }: { match: FixtureCardDto }) {
           line: groupName,
           logoUrl,
         }))}
-        onItemSelect={({ index }) => playMatchChannel(channels[index]!, setErrorKey)}
+        onItemSelect={({ index }) => tuneIn(channels[index]!)}
         testID="channels"
       />
     </SheetFrame>

@@ -1,22 +1,22 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { isRegion, regionFlag, regionName } from '@/data/sports/countries';
+import { regionFlag, regionName } from '@/data/sports/countries';
 import { useCountriesOfSport } from '@/data/sports/leagues';
-import { canonicalSport, sportLabel } from '@/data/sports/sports';
+import { sportLabel, sportOfPage } from '@/data/sports/sports';
+import { SportIcon } from '@/drawings/SportIcon';
 import { openPage } from '@/tv/shell/shell';
-import { SportIcon } from '@/tv/ui/SportIcon';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { theme } from '@/tv/ui/theme';
 import { EmblemGrid } from './EmblemGrid';
 import { Missing } from './Missing';
 import { PageHead } from './PageHead';
 
-/** Where a sport has leagues. What belongs to no country comes first. */
+/** Where a sport has leagues. */
 export function CountriesPage({ sport: slug, name }: { sport: string; name: string }) {
   const { t } = useTranslation();
-  const sport = canonicalSport(slug || 'football');
+  const sport = sportOfPage(slug);
   const query = useCountriesOfSport(sport);
-  const countries = query.data?.toSorted((a, b) => Number(isRegion(b.country)) - Number(isRegion(a.country)));
+  const countries = query.data;
   return (
     <View style={styles.page}>
       <PageHead

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useFollowMarks } from '@/data/follows';
 import { regionFlag, regionName } from '@/data/sports/countries';
 import { useLeaguesOfCountry } from '@/data/sports/leagues';
-import { canonicalSport, leagueCrestUrl } from '@/data/sports/sports';
+import { leagueCrestUrl, sportOfPage } from '@/data/sports/sports';
 import { FocusList } from '@/native/list/FocusList';
 import { openPage } from '@/tv/shell/shell';
 import { StateMessage } from '@/tv/ui/StateMessage';
@@ -15,7 +15,7 @@ import { PageHead } from './PageHead';
 /** All leagues of one sport in a country; `country` as the service names it. */
 export function CountryLeaguesPage({ sport, country }: { sport: string; country: string }) {
   const { t } = useTranslation();
-  const query = useLeaguesOfCountry(canonicalSport(sport || 'football'), country);
+  const query = useLeaguesOfCountry(sportOfPage(sport), country);
   const isFollowed = useFollowMarks('league');
   const items = query.data?.map(
     (league): EntityTileItem => ({

@@ -2,9 +2,10 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureEventDto } from '@/api/contracts/sports';
 import { eventKind, eventMinute, eventTexts } from '@/data/sports/matchEvents';
+import { EventGlyph } from '@/drawings/EventGlyph';
 import { FocusList } from '@/native/list/FocusList';
 import { text, theme } from '@/tv/ui/theme';
-import { EventGlyph } from './EventGlyph';
+import { EVENT_COLORS, FOCUSED_EVENT_COLORS } from './eventColors';
 import { sheetList } from './sheetList';
 
 /** What happened in a match, each on the side of its team. */
@@ -40,11 +41,12 @@ function EventRow({ event, focused }: { event: FixtureEventDto; focused: boolean
     </>
   );
   const isHome = event.team === 'home';
+  const kind = eventKind(event.type);
   return (
     <View style={[styles.row, focused && styles.focused]}>
       <View style={[styles.side, styles.home]}>{isHome && texts}</View>
       <View style={[styles.centre, !isHome && styles.turned]}>
-        <EventGlyph kind={eventKind(event.type)} focused={focused} size={16} />
+        <EventGlyph kind={kind} color={(focused ? FOCUSED_EVENT_COLORS : EVENT_COLORS)[kind]} size={16} />
         <Text style={[styles.minute, ink]}>{eventMinute(event)}</Text>
       </View>
       <View style={styles.side}>{!isHome && texts}</View>

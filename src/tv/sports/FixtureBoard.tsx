@@ -2,19 +2,17 @@ import { memo, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureCardDto } from '@/api/contracts/sports';
-import { useCoarseNow } from '@/app/clocks';
-import { dayText } from '@/data/clockText';
 import { useSameItems } from '@/data/sameItems';
-import { type Bell, toggleBell, useBells } from '@/data/sports/bells';
-import { groupByDay } from '@/data/sports/schedule';
+import { type Bell, toggleBell } from '@/data/sports/bells';
+import { useMatchesByDay } from '@/data/sports/matchesByDay';
 import { scoreLine } from '@/data/sports/scoreLine';
-import { isLive, isSingleEvent } from '@/data/sports/sports';
+import { isSingleEvent } from '@/data/sports/sports';
+import { SportIcon } from '@/drawings/SportIcon';
 import { asTarget, FocusList } from '@/native/list/FocusList';
 import { openPage } from '@/tv/shell/shell';
 import { Crest } from '@/tv/ui/Crest';
 import { BellIcon } from '@/tv/ui/icons';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
-import { SportIcon } from '@/tv/ui/SportIcon';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
 type FixtureBoardProps = {
@@ -25,25 +23,14 @@ type FixtureBoardProps = {
 
 /** Matches by their days. Right of a match is its bell. */
 export function FixtureBoard({ fixtures, isAhead }: FixtureBoardProps) {
-  const { t, i18n } = useTranslation();
-  const { language } = i18n;
-  const now = useCoarseNow();
-  const bellOf = useBells();
+  const days = useMatchesByDay(fixtures, isAhead);
   const rows = useMemo(
     () =>
-      groupByDay(fixtures, now).flatMap(([isoDay, matches]): BoardRow[] => [
-        {
-          id: isoDay,
-          isHeading: true,
-          title: dayText(Date.parse(`${isoDay}T00:00`), now, language, t),
-          count: matches.length,
-        },
-        ...matches.map((match): BoardRow => {
-          const bell = isAhead && !isLive(match) ? bellOf(match) : null;
-          return { id: match.id, match, bell, targets: bell ? 2 : 1 };
-        }),
+      days.flatMap(({ isoDay, title, matches }): BoardRow[] => [
+        { id: isoDay, isHeading: true, title, count: matches.length },
+        ...matches.map((row): BoardRow => ({ ...row, id: row.match.id, targets: row.bell ? 2 : 1 })),
       ]),
-    [fixtures, isAhead, bellOf, now, language, t],
+    [days],
   );
   const items = useSameItems(rows);
   return (

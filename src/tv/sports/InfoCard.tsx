@@ -1,11 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
+import type { InfoCardId, InfoCardItem, InfoCardLine } from '@/data/sports/infoCards';
+import { EventGlyph } from '@/drawings/EventGlyph';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { PlayIcon } from '@/tv/ui/icons';
 import { LogoBox } from '@/tv/ui/LogoBox';
 import { text, theme } from '@/tv/ui/theme';
 import { Artwork } from './Artwork';
-import { EventGlyph } from './EventGlyph';
-import type { InfoCardId, InfoCardItem, InfoCardLine } from './infoCards';
+import { EVENT_COLORS } from './eventColors';
 
 export const INFO_CARD = { width: 208, height: 132 };
 
@@ -55,7 +56,7 @@ function Preview({ id, lines, stats, channels }: InfoCardItem) {
 
 const Line = ({ glyph, text: content, trail, isGold }: InfoCardLine) => (
   <View style={styles.line}>
-    {glyph && <EventGlyph kind={glyph} />}
+    {glyph && <EventGlyph kind={glyph} color={EVENT_COLORS[glyph]} />}
     <Text numberOfLines={1} style={[styles.text, isGold && styles.gold]}>
       {content}
     </Text>

@@ -3,8 +3,8 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { LeagueDto } from '@/api/contracts/sports';
 import { useFollowMarks } from '@/data/follows';
-import { useLeague, useLeagueSchedule, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
-import { useSchedule } from '@/data/sports/schedule';
+import { useLeague, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
+import { useLeagueSchedule } from '@/data/sports/schedule';
 import { sportLabel } from '@/data/sports/sports';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { FocusList } from '@/native/list/FocusList';
@@ -37,11 +37,9 @@ type Tab = keyof typeof TABS;
 function League({ league }: { league: LeagueDto }) {
   const { t } = useTranslation();
   const { id, name, sport, country, currentSeason, logoUrl } = league;
-  const next = useLeagueSchedule(id, 'next');
-  const past = useLeagueSchedule(id, 'past');
-  const schedule = useSchedule(next.data, past.data);
+  const { schedule, firstPart, ...answers } = useLeagueSchedule(id);
   const [chosen, setChosen] = useState<Tab | null>(null);
-  const tab = chosen ?? (next.isPending || schedule.upcoming.length > 0 ? 'upcoming' : 'finished');
+  const tab = chosen ?? firstPart;
   return (
     <View style={styles.page}>
       <PageHead
@@ -58,15 +56,10 @@ function League({ league }: { league: LeagueDto }) {
           <Teams leagueId={id} />
         ) : schedule[tab].length > 0 ? (
           <FixtureBoard key={tab} fixtures={schedule[tab]} isAhead={tab === 'upcoming'} />
-        ) : next.data && past.data ? (
+        ) : answers.isKnown ? (
           <Notice title={t('matchday.noScheduleTitle')} body={t('matchday.noScheduleBody')} />
         ) : (
-          <Missing
-            of={{
-              isError: next.isError || past.isError,
-              refetch: () => Promise.all([next.refetch(), past.refetch()]),
-            }}
-          />
+          <Missing of={answers} />
         )}
       </TVFocusGuideView>
     </View>

@@ -5,10 +5,10 @@ import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useCoarseNow } from '@/app/clocks';
 import { kickoffText } from '@/data/clockText';
 import { fixtureStatus, hasScore, isCalledOff, isLive, isSingleEvent } from '@/data/sports/sports';
+import { SportIcon } from '@/drawings/SportIcon';
 import { wholeWords } from '@/native/motion';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { Crest } from '@/tv/ui/Crest';
-import { SportIcon } from '@/tv/ui/SportIcon';
 import { text, theme } from '@/tv/ui/theme';
 
 export const MATCH_CARD = { width: 276, height: 140 };

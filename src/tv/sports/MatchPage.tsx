@@ -3,12 +3,19 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureDetailDto } from '@/api/contracts/sports';
 import { dateText } from '@/data/clockText';
-import { upgradeTmdbSize } from '@/data/images/images';
 import { broadcastSummary } from '@/data/sports/broadcasters';
 import { useFixtureChannels } from '@/data/sports/fixtureChannels';
 import { youtubeKey } from '@/data/sports/highlights';
-import { type KnownMatch, useBroadcasters, useMatch, useSessions } from '@/data/sports/match';
-import { isOver, isSingleEvent, matchTitle, sportLabel } from '@/data/sports/sports';
+import { type InfoCardId, infoCards } from '@/data/sports/infoCards';
+import {
+  type KnownMatch,
+  matchArtUrl,
+  previousMeeting,
+  useBroadcasters,
+  useMatch,
+  useSessions,
+} from '@/data/sports/match';
+import { isOver, matchTitle, sportLabel } from '@/data/sports/sports';
 import { linearGradient } from '@/native/motion';
 import { openUrl } from '@/native/openUrl';
 import { useRemoteEvents } from '@/native/remote';
@@ -23,7 +30,6 @@ import { Artwork } from './Artwork';
 import { BroadcastersSheet } from './BroadcastersSheet';
 import { ChannelsSheet } from './ChannelsSheet';
 import { drawInfoCard, INFO_CARD } from './InfoCard';
-import { type InfoCardId, infoCards } from './infoCards';
 import { MatchSheet } from './MatchSheet';
 import { Missing } from './Missing';
 import { Scoreboard } from './Scoreboard';
@@ -36,7 +42,7 @@ export function MatchPage({ fixture }: { fixture: KnownMatch }) {
 }
 
 function Match({ match }: { match: FixtureDetailDto }) {
-  const art = upgradeTmdbSize(match.heroImageUrl?.replace(/\/(?:medium|small|tiny)$/, ''));
+  const art = matchArtUrl(match);
   return (
     <View style={styles.page}>
       <View
@@ -86,9 +92,8 @@ function LeaguePill({ match }: { match: FixtureDetailDto }) {
 
 function PreviousMeeting({ match }: { match: FixtureDetailDto }) {
   const { t, i18n } = useTranslation();
-  const [meeting] = match.h2h;
-  if (!meeting || meeting.scoreHome === null || meeting.scoreAway === null || isSingleEvent(match))
-    return null;
+  const meeting = previousMeeting(match);
+  if (!meeting) return null;
   const { id, homeTeam, scoreHome, scoreAway, awayTeam, date } = meeting;
   return (
     <FocusFill

@@ -1,12 +1,12 @@
 import { useTranslation } from 'react-i18next';
 import type { FixtureDetailDto } from '@/api/contracts/sports';
+import type { InfoCardId } from '@/data/sports/infoCards';
 import { eventsOf, useMatch, useSessions } from '@/data/sports/match';
 import { isInMatch } from '@/data/sports/standings';
 import { FocusList } from '@/native/list/FocusList';
 import { openPage } from '@/tv/shell/shell';
 import { tvMetrics } from '@/tv/ui/theme';
 import { EventList } from './EventList';
-import type { InfoCardId } from './infoCards';
 import { Lineups } from './Lineups';
 import { drawMatchCard, MATCH_CARD } from './MatchCard';
 import { SheetFrame } from './SheetFrame';

@@ -4,9 +4,11 @@ import type { FixtureDetailDto } from '@/api/contracts/sports';
 import { useCoarseNow, useFineNow } from '@/app/clocks';
 import { countdownText, dateText } from '@/data/clockText';
 import { setFollowed, useIsFollowed } from '@/data/follows';
-import { toggleBell, useBells } from '@/data/sports/bells';
-import { scoreLine } from '@/data/sports/scoreLine';
-import { canonicalSport, isLive, isSingleEvent, sportLabel } from '@/data/sports/sports';
+import { BELL_TEXTS, toggleBell, useBells } from '@/data/sports/bells';
+import { sideToFollow } from '@/data/sports/match';
+import { isCountedDown, scoreLine } from '@/data/sports/scoreLine';
+import { hasTwoSides, isLive, sportLabel } from '@/data/sports/sports';
+import { SportIcon } from '@/drawings/SportIcon';
 import { wholeWords } from '@/native/motion';
 import { openPage } from '@/tv/shell/shell';
 import { Chip } from '@/tv/ui/Chip';
@@ -14,12 +16,11 @@ import { Crest } from '@/tv/ui/Crest';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { BellIcon, StarIcon } from '@/tv/ui/icons';
-import { SportIcon } from '@/tv/ui/SportIcon';
 import { text, theme } from '@/tv/ui/theme';
 
 /** The two sides and how it stands between them; a race has only its name. */
 export function Scoreboard({ match }: { match: FixtureDetailDto }) {
-  const isRace = canonicalSport(match.sport) === 'f1' || isSingleEvent(match);
+  const isRace = !hasTwoSides(match);
   return (
     <View style={[styles.board, isLive(match) && styles.liveBoard]}>
       <Text numberOfLines={1} style={styles.venue}>
@@ -46,7 +47,7 @@ type SideProps = { id?: string | null; name: string; crestUrl: string | null; is
 
 function Side({ id, name, crestUrl, isAway = false }: SideProps) {
   const { t } = useTranslation();
-  const target = { entityType: 'team', entityRef: id || name, names: [name], label: name } as const;
+  const target = sideToFollow(id, name);
   const isFollowed = useIsFollowed(target);
   return (
     <View style={[styles.side, isAway && styles.awaySide]}>
@@ -98,18 +99,16 @@ function Event({ match: { sport, homeTeam } }: { match: FixtureDetailDto }) {
   );
 }
 
-const DAY_MS = 86_400_000;
-
 function Centre({ match }: { match: FixtureDetailDto }) {
   const { t, i18n } = useTranslation();
   const line = scoreLine(match, t);
-  const msAhead = Date.parse(match.startUtc) - useCoarseNow();
+  const now = useCoarseNow();
   return (
     <View style={styles.centre}>
       <Text style={[styles.score, line.isGold && isLive(match) && styles.gold]}>{line.text}</Text>
       {match.state !== 'NS' ? (
         <Chip label={line.status ?? ''} tone={CHIP_TONES[line.tone]} />
-      ) : msAhead > 0 && msAhead < DAY_MS ? (
+      ) : isCountedDown(match, now) ? (
         <Countdown startUtc={match.startUtc} />
       ) : (
         <Text style={styles.date}>{dateText(match.startUtc, i18n.language)}</Text>
@@ -147,12 +146,6 @@ function BellButton({ match }: { match: FixtureDetailDto }) {
     </FocusFill>
   );
 }
-
-const BELL_TEXTS = {
-  off: 'matchday.setReminder',
-  set: 'matchday.cancelReminder',
-  failed: 'matchday.reminderFailed',
-};
 
 const { colors, fonts, radius } = theme;
 

@@ -3,14 +3,13 @@ import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { FixtureCardDto, LeagueDto } from '@/api/contracts/sports';
 import { useTodayIso } from '@/app/clocks';
-import { useFollowMarks } from '@/data/follows';
-import { useLeaguesOfSport } from '@/data/sports/leagues';
+import { useChosenLeagues } from '@/data/sports/leagues';
 import { useMatchesOfSport } from '@/data/sports/matchDay';
-import { canonicalSport, leagueCrestUrl, sportLabel } from '@/data/sports/sports';
+import { leagueCrestUrl, sportLabel, sportOfPage } from '@/data/sports/sports';
+import { SportIcon } from '@/drawings/SportIcon';
 import { openPage } from '@/tv/shell/shell';
 import { Rail } from '@/tv/ui/Rail';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
-import { SportIcon } from '@/tv/ui/SportIcon';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import type { EmblemCardItem } from './EmblemCard';
 import { EmblemRail } from './EmblemRail';
@@ -18,26 +17,20 @@ import { drawMatchCard, MATCH_CARD } from './MatchCard';
 import { Missing } from './Missing';
 import { PageHead } from './PageHead';
 
-const MAX_POPULAR = 14;
-
 /** What runs in a sport, what comes next, and its leagues. */
 export function SportPage({ sport: slug, name }: { sport: string; name: string }) {
   const { t } = useTranslation();
-  const sport = canonicalSport(slug || 'football');
+  const sport = sportOfPage(slug);
   const title = sportLabel(t, name || sport);
   const matches = useMatchesOfSport(sport, useTodayIso());
-  const leagues = useLeaguesOfSport(sport);
-  const isFollowed = useFollowMarks('league');
-  const [followed, popular] = useMemo(() => {
-    const all = leagues.data ?? [];
-    return [
-      all.filter(isFollowed).map((league) => ({ ...leagueCard(league), isFollowed: true })),
-      all
-        .filter((league) => !isFollowed(league))
-        .slice(0, MAX_POPULAR)
-        .map(leagueCard),
-    ];
-  }, [leagues.data, isFollowed]);
+  const { query: leagues, followed, popular } = useChosenLeagues(sport);
+  const cards = useMemo(
+    () => ({
+      followed: followed.map((league) => ({ ...leagueCard(league), isFollowed: true })),
+      popular: popular.map(leagueCard),
+    }),
+    [followed, popular],
+  );
   const all = {
     isError: leagues.isError,
     refetch: () => Promise.all([leagues.refetch(), matches.refetch()]),
@@ -57,9 +50,9 @@ export function SportPage({ sport: slug, name }: { sport: string; name: string }
             testID="live"
           />
           <MatchRail title={t('matchday.sectionUpcoming')} matches={matches.upcoming} testID="upcoming" />
-          <LeagueRail title={t('matchday.favLeagues')} items={followed} testID="favorites" />
+          <LeagueRail title={t('matchday.favLeagues')} items={cards.followed} testID="favorites" />
           {popular.length > 0 ? (
-            <LeagueRail title={t('matchday.popularLeagues')} items={popular} testID="popular" />
+            <LeagueRail title={t('matchday.popularLeagues')} items={cards.popular} testID="popular" />
           ) : (
             <View style={styles.empty}>
               <SectionHeader title={t('matchday.popularLeagues')} />

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { SportIcon } from '@/drawings/SportIcon';
 import { SpringView } from '@/native/focus/SpringView';
 import { FocusList, type FocusListProps } from '@/native/list/FocusList';
-import { SportIcon } from '@/tv/ui/SportIcon';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
 export type SportDisc = { id: string; label: string; liveCount: number };

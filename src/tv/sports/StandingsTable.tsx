@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { StandingRowDto } from '@/api/contracts/sports';
-import { goalDifference } from '@/data/sports/standings';
+import { STANDING_COLUMNS } from '@/data/sports/standings';
 import { FocusList } from '@/native/list/FocusList';
 import { openPage } from '@/tv/shell/shell';
 import { Crest } from '@/tv/ui/Crest';
@@ -23,8 +23,8 @@ export function StandingsTable({ rows, isMarked, hasTVPreferredFocus }: Standing
       <View style={styles.row}>
         <Text style={styles.head}>{t('matchday.thPos')}</Text>
         <Text style={[text.kicker, styles.team]}>{t('matchday.thTeam')}</Text>
-        {COLUMNS.map(({ id, labelKey }) => (
-          <Text key={id} style={styles.head}>
+        {STANDING_COLUMNS.map(({ labelKey }) => (
+          <Text key={labelKey} style={styles.head}>
             {t(labelKey)}
           </Text>
         ))}
@@ -48,15 +48,6 @@ export function StandingsTable({ rows, isMarked, hasTVPreferredFocus }: Standing
 const ROW_HEIGHT = 38;
 const CELL_WIDTH = 48;
 
-const COLUMNS = [
-  { id: 'played', labelKey: 'matchday.thPlayed' },
-  { id: 'win', labelKey: 'matchday.thWin' },
-  { id: 'draw', labelKey: 'matchday.thDraw' },
-  { id: 'loss', labelKey: 'matchday.thLoss' },
-  { id: 'gd', labelKey: 'matchday.thGd' },
-  { id: 'points', labelKey: 'matchday.thPoints' },
-] as const;
-
 const drawRow = (row: StandingRowDto & { isMarked: boolean }, focused: boolean) => {
   const ink = focused && styles.ink;
   return (
@@ -68,9 +59,9 @@ const drawRow = (row: StandingRowDto & { isMarked: boolean }, focused: boolean) 
           {row.team}
         </Text>
       </View>
-      {COLUMNS.map(({ id }) => (
-        <Text key={id} style={[styles.cell, id === 'points' && styles.points, ink]}>
-          {id === 'gd' ? goalDifference(row) : row[id]}
+      {STANDING_COLUMNS.map(({ labelKey, textOf }, i) => (
+        <Text key={labelKey} style={[styles.cell, i === STANDING_COLUMNS.length - 1 && styles.points, ink]}>
+          {textOf(row)}
         </Text>
       ))}
     </View>

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { TeamDetailDto } from '@/api/contracts/sports';
 import { useTeam } from '@/data/sports/leagues';
-import { useSchedule } from '@/data/sports/schedule';
+import { firstPart, useSchedule } from '@/data/sports/schedule';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { Crest } from '@/tv/ui/Crest';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
@@ -28,7 +28,7 @@ function Team({ team }: { team: TeamDetailDto }) {
   const { id, name, badgeUrl, leagueName, formedYear, stadium, description, next, past } = team;
   const schedule = useSchedule(next, past);
   const [chosen, setChosen] = useState<Tab | null>(null);
-  const tab = chosen ?? (schedule.upcoming.length > 0 ? 'upcoming' : 'finished');
+  const tab = chosen ?? firstPart(schedule);
   const fixtures = schedule[tab];
   return (
     <View style={styles.page}>

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import { type Followable, setFollowed, useIsFollowed } from '@/data/follows';
 import type { TraktLook } from '@/data/links/traktLook';
-import { TraktLogo } from '@/data/links/traktMarks';
+import { TraktLogo } from '@/drawings/traktMarks';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusViewRef } from '@/native/focus/types';
 import { CheckIcon, PlayIcon, PlusIcon, TrailerIcon } from '@/tv/ui/icons';

@@ -1,5 +1,5 @@
 import type { TraktLook } from '@/data/links/traktLook';
-import { TraktWatchedMark } from '@/data/links/traktMarks';
+import { TraktWatchedMark } from '@/drawings/traktMarks';
 import { CheckIcon } from '@/tv/ui/icons';
 import { theme } from '@/tv/ui/theme';
 

@@ -1,8 +1,8 @@
 import { type CSSProperties, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { BrandMark } from '@/drawings/BrandMark';
 import { Picture } from '@/native/Picture';
 import { fadeInLate } from './fadeInLate';
-import { BrandMark } from './icons';
 
 /** A wide picture fills the place, a poster only gives its colours, and a logo stands in it. */
 export type ArtLook = 'wide' | 'poster' | 'logo';

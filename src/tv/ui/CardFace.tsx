@@ -1,9 +1,10 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { cardArtUrl, GRID_ART_WIDTH, LANDSCAPE_ART_WIDTH } from '@/data/images/images';
+import { BrandMark } from '@/drawings/BrandMark';
 import { MarqueeText } from '@/native/MarqueeText';
 import { Picture } from '@/native/Picture';
-import { BrandMark, StarIcon } from './icons';
+import { StarIcon } from './icons';
 import { landscapeArt, posterArt, text, theme, tvMetrics } from './theme';
 
 export type CardFaceProps = {

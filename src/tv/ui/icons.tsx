@@ -1,25 +1,5 @@
-import type { ReactNode } from 'react';
+import { type IconProps, LineIcon } from '@/drawings/LineIcon';
 import { Path, Rect, Svg } from '@/native/Svg';
-import { theme } from './theme';
-
-export type IconProps = { size?: number; color: string };
-
-type DrawingProps = IconProps & { weight?: number; children: ReactNode };
-
-/** Strokes on a square of 24 units. */
-export const LineIcon = ({ size = 24, color, weight = 1.8, children }: DrawingProps) => (
-  <Svg
-    width={size}
-    height={size}
-    viewBox="0 0 24 24"
-    stroke={color}
-    strokeWidth={weight}
-    strokeLinecap="round"
-    strokeLinejoin="round"
-  >
-    {children}
-  </Svg>
-);
 
 export const HomeIcon = (props: IconProps) => (
   <LineIcon {...props}>
@@ -156,20 +136,3 @@ export const StarIcon = ({ size = 14, color, isEmpty = false }: IconProps & { is
     />
   </Svg>
 );
-
-const MARK_RATIO = 130.9 / 151.1;
-
-/** Stands in for art and logos that are missing. */
-export function BrandMark({ size = 44 }: { size?: number }) {
-  const { accent } = theme.colors;
-  return (
-    <Svg width={size} height={size * MARK_RATIO} viewBox="0 0 151.1 130.9">
-      <Rect x="6.3" y="6.3" width="138.6" height="100" rx="15.5" stroke={accent} strokeWidth="10.5" />
-      <Path
-        fill={accent}
-        d="M65 42c0-6.5 5.5-9.5 11-6.3l23 13.6c5.2 3.1 5.2 10.9 0 14L76 77c-5.5 3.2-11 .2-11-6.3Z"
-      />
-      <Rect x="46.5" y="121" width="58.2" height="7.9" rx="4" fill={accent} />
-    </Svg>
-  );
-}

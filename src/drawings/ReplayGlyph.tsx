@@ -1,12 +1,13 @@
+import { theme } from '@/app/theme';
 import { Path, Svg } from '@/native/Svg';
-import { theme } from '@/tv/ui/theme';
+import type { IconProps } from './LineIcon';
 
 /** Marks what is over and can still be watched. */
-export const ReplayGlyph = ({ size }: { size: number }) => (
+export const ReplayGlyph = ({ size, color }: IconProps) => (
   <Svg width={size} height={size} viewBox="0 0 24 24">
     <Path
       d="M22 12a10 10 0 1 1-20 0 10 10 0 1 1 20 0Z"
-      stroke={theme.colors.textSecondary}
+      stroke={color}
       strokeWidth={1.8}
       strokeDasharray="3 3"
     />

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { canonicalSport } from '@/data/sports/sports';
 import { Path, Rect } from '@/native/Svg';
-import { type IconProps, LineIcon } from './icons';
+import { type IconProps, LineIcon } from './LineIcon';
 
 /** The glyph of a sport, wherever it has no crest; a trophy for those without one. */
 export const SportIcon = ({ sport, size = 18, color }: IconProps & { sport: string }) => (

@@ -1,13 +1,13 @@
 import type { i18n } from 'i18next';
 import type { ChannelSuggestionDto, FixtureCardDto, FixtureDetailDto } from '@/api/contracts/sports';
 import { weekdayText } from '@/data/clockText';
-import type { broadcastSummary } from '@/data/sports/broadcasters';
-import { youtubeKey } from '@/data/sports/highlights';
-import { eventsOf, shortNames } from '@/data/sports/match';
-import { type EventKind, eventKind, eventLabel, eventMinute } from '@/data/sports/matchEvents';
-import { pickStats, statLabel, statText } from '@/data/sports/matchStats';
-import { isInMatch, tablePreview } from '@/data/sports/standings';
 import { trailerThumb } from '@/data/titles/trailers';
+import type { broadcastSummary } from './broadcasters';
+import { youtubeKey } from './highlights';
+import { eventsOf, shortNames } from './match';
+import { type EventKind, eventKind, eventLabel, eventMinute } from './matchEvents';
+import { pickStats, statLabel, statText } from './matchStats';
+import { isInMatch, tablePreview } from './standings';
 
 export type InfoCardId =
   'summary' | 'detail' | 'stats' | 'lineups' | 'standings' | 'sessions' | 'library' | 'official';

@@ -1,12 +1,18 @@
 import { brandInfo } from '@/app/brand';
+import { theme } from '@/app/theme';
 import { Path, Rect, Svg, SvgText } from '@/native/Svg';
-import { theme } from './theme';
 
 const ASPECT = 4.466;
 
+type BrandWordmarkProps = {
+  height: number;
+  /** Of the name; the mark is always in the brand's own. */
+  color: string;
+};
+
 /** The logo: the mark, and the name standing on the mark's baseline. */
-export function BrandWordmark({ height = 18 }: { height?: number }) {
-  const { accent, textPrimary } = theme.colors;
+export function BrandWordmark({ height, color }: BrandWordmarkProps) {
+  const { accent } = theme.colors;
   return (
     <Svg width={height * ASPECT} height={height} viewBox="-4 -190 1078.2 241.4">
       <Rect x="7.2" y="-136.8" width="189.6" height="136.8" rx="21.2" stroke={accent} strokeWidth="14.4" />
@@ -18,7 +24,7 @@ export function BrandWordmark({ height = 18 }: { height?: number }) {
       <SvgText
         x="256"
         y="0"
-        fill={textPrimary}
+        fill={color}
         fontFamily={theme.fonts.display}
         fontWeight="800"
         fontSize="232"
