@@ -15,6 +15,15 @@ export function useHardwareBack(listener: BackListener) {
   useBackStep();
 }
 
+/** Stands in whatever Back closes as long as it is drawn. */
+export function ClosedByBack({ close }: { close: () => void }) {
+  useHardwareBack(() => {
+    close();
+    return true;
+  });
+  return null;
+}
+
 function goBack(): boolean {
   const field = platform.isTV && editedField(); // a phone has closed its keyboard before
   if (field) {

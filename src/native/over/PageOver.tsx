@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ClosedByBack } from '../back';
 import { animation, transition } from '../motion';
 
 export type PageOverProps = {
@@ -44,6 +45,7 @@ export function PageOver({ isOpen, onClose, label, closeLabel, scrim, children }
       tabIndex={-1}
       style={[styles.layer, !isOpen && styles.deaf]}
     >
+      {isOpen && <ClosedByBack close={onClose} />}
       <Pressable
         aria-label={closeLabel}
         onPress={onClose}

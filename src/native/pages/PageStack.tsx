@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ClosedByBack } from '../back';
 import { Freeze } from '../Freeze';
 import { animation, transition } from '../motion';
 
@@ -14,7 +15,7 @@ const MOVE_MS = 250;
 const EASING = 'cubic-bezier(0.2, 0.8, 0.2, 1)';
 
 /** The last page lies on top. One that was taken away stays until it is out of sight. */
-export function PageStack({ pages }: { pages: readonly Page[] }) {
+export function PageStack({ pages, onBack }: { pages: readonly Page[]; onBack: () => void }) {
   const [former, setFormer] = useState(pages);
   const [leaving, setLeaving] = useState<Page | null>(null);
   if (pages !== former) {
@@ -44,6 +45,7 @@ export function PageStack({ pages }: { pages: readonly Page[] }) {
               i !== pages.length - 1 && styles.deaf,
             ]}
           >
+            {i > 0 && i < pages.length && <ClosedByBack close={onBack} />}
             <PageContent isCovered={i < pages.length - 1} draw={page.draw} />
           </View>
         );

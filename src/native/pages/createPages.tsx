@@ -46,7 +46,7 @@ type NavigatorProps = DefaultNavigatorOptions<
   StackRouterOptions;
 
 function PagesNavigator(props: NavigatorProps) {
-  const { state, descriptors, NavigationContent } = useNavigationBuilder<
+  const { state, descriptors, navigation, NavigationContent } = useNavigationBuilder<
     StackNavigationState<ParamListBase>,
     StackRouterOptions,
     StackActionHelpers<ParamListBase>,
@@ -60,7 +60,7 @@ function PagesNavigator(props: NavigatorProps) {
   }));
   return (
     <NavigationContent>
-      <PageStack pages={pages} />
+      <PageStack pages={pages} onBack={() => navigation.pop()} />
     </NavigationContent>
   );
 }
