@@ -37,11 +37,13 @@ export function pictureMaker({ now, closing }: Service) {
       return (await drawers(picture, closing)) ?? Promise.reject(notFound());
     });
 
-  return async (url: string, width: number): Promise<Buffer> => {
+  return async ({ url, width, isOurs }: { url: string; width: number; isOurs: boolean }): Promise<Buffer> => {
     checkFailures(url);
     const bytes = await fetchPicture(url).catch(restAfter(url, MISSING_REST_MS));
     const picture = { bytes, width };
-    return (isPhoto(bytes) ? shrink(picture) : draw(url, picture)).catch(restAfter(url, BROKEN_REST_MS));
+    return (isPhoto(bytes) || isOurs ? shrink(picture) : draw(url, picture)).catch(
+      restAfter(url, BROKEN_REST_MS),
+    );
   };
 }
 
