@@ -8,7 +8,7 @@ import { downloadLists } from '../service/library/download';
 import type { PlaylistRow } from '../service/library/playlists';
 import { workBeside } from '../service/library/takeIn';
 import { xtreamLists } from '../service/library/xtream';
-import { titleOf } from '../service/sample/titleFacts';
+import { factsOfTitle, titleOf } from '../service/sample/titleFacts';
 import { median } from './median';
 
 const RUNS = 3;
@@ -96,7 +96,7 @@ async function takeInOnce(url: string, dataDir: string, playlistId: string) {
     isXtream: true,
     folder,
   } as const;
-  const report = await workBeside(job);
+  const report = await workBeside(job, factsOfTitle);
   if (report.type !== 'done') throw new Error(report.messageKey);
 }
 

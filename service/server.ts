@@ -26,6 +26,8 @@ import { leadToHttps } from './plainHttp';
 import { routes as preferenceRoutes } from './preferences';
 import { samplePages } from './sample/pages';
 import { followAddress, providerRoutes, type SampleSize, sampleAccount } from './sample/provider';
+import { sampleSites } from './sample/sites';
+import { followScores } from './sample/sports';
 import { routes as searchRoutes } from './search';
 import { ownerOf, type Routes, type Service } from './service';
 import { createSockets } from './socket';
@@ -79,6 +81,7 @@ export async function startServer({
     library,
     answers: createAnswers(answers, now),
     sources: createSources(sourceKeys, now, closing.signal),
+    sample: sampleSites,
     now,
     dataDir,
     publicUrl,
@@ -139,6 +142,7 @@ export async function startServer({
   );
   relayRoutes(app, service);
   await app.register(async (pages) => samplePages(pages), { prefix: '/provider' });
+  followScores(service);
   if (sample !== 'off') {
     await app.register(async (provider) => providerRoutes(provider, service, sample), {
       prefix: '/provider',

@@ -2,8 +2,8 @@ import type Database from 'better-sqlite3';
 import type { FastifyInstance } from 'fastify';
 import type { Topic } from '../src/api/contracts/socket';
 import type { Answers } from './sources/answers';
-import type { SourceKeys, SourceName } from './sources/keys';
-import type { Source } from './sources/source';
+import type { SourceName } from './sources/keys';
+import type { Sources } from './sources/source';
 
 /** What every room of the service works with; made once at the start, and once a test. */
 export type Service = {
@@ -14,7 +14,9 @@ export type Service = {
   /** What public sources have answered. */
   answers: Answers;
   /** Those that there are keys for. */
-  sources: { [Name in SourceName]?: Source & NonNullable<SourceKeys[Name]> };
+  sources: Sources;
+  /** An invented world, which stands in for all of them. */
+  sample: Sites;
   /** Milliseconds since the epoch. Tests move it, so nothing else in the service reads the clock. */
   now: () => number;
   dataDir: string;
@@ -35,6 +37,9 @@ export type Service = {
   /** Run when the service stops. */
   onClose: (end: () => void) => void;
 };
+
+/** What each public source is asked for, the real one and the sample alike; its room says what that is. */
+export interface Sites extends Record<SourceName, object> {}
 
 /** Whom a thing belongs to: `user:<id>` once somebody has signed in on the device, else `device:<id>`. */
 export type Owner = `user:${string}` | `device:${string}`;

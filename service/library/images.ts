@@ -4,8 +4,8 @@ import { join } from 'node:path';
 import { z } from 'zod';
 import { check } from '../check';
 import { hashOf, newId } from '../ids';
+import { oneAtATime } from '../oneAtATime';
 import type { Routes } from '../service';
-import { oneAtATime } from '../sources/oneAtATime';
 import { artHash } from './artHash';
 import { notFound, pictureMaker } from './pictures';
 

@@ -8,7 +8,6 @@ import type Database from 'better-sqlite3';
 import type { CategoryDto, EpisodeDto } from '../../src/api/contracts/catalog';
 import type { TitleKind } from '../../src/api/contracts/titles';
 import { newId } from '../ids';
-import { factsOfTitle } from '../sample/titleFacts';
 import { artHash } from './artHash';
 import { adultCategoryIds, type ItemKind, itemIdOf, type ProviderCatalog, searchForm } from './catalog';
 import { findReader } from './finds';
@@ -51,11 +50,19 @@ export type StoreJob = {
   locale: string;
 };
 
+/** What is known of a title before anybody is asked. The address is where this service is reached. */
+export type FactsOf = (
+  publicUrl: string,
+  kind: TitleKind,
+  tmdbId: number | null | undefined,
+) => object | null;
+
 /** Replaces the playlist's catalog as a whole, or not at all. */
 export async function storeCatalog(
   library: Database.Database,
   { dataDir, publicUrl, playlistId, now, locale }: StoreJob,
   catalog: ProviderCatalog,
+  factsOf: FactsOf,
 ): Promise<void> {
   addFormerCategories(library, playlistId, catalog);
   const adultIds = adultCategoryIds(catalog);
@@ -63,6 +70,7 @@ export async function storeCatalog(
     library,
     playlistId,
     publicUrl,
+    factsOf,
     adultIds,
     findOf: findReader(library, { locale, now }),
   };
@@ -314,6 +322,7 @@ type Filling = {
   library: Database.Database;
   playlistId: string;
   publicUrl: string;
+  factsOf: FactsOf;
   adultIds: ReadonlySet<string>;
   findOf: ReturnType<typeof findReader>;
 };
@@ -339,16 +348,16 @@ const NO_GAPS = { own: null, wanted: null };
 
 /** What the provider says of a title counts; what it leaves out is filled in. */
 function fillGaps(
-  { publicUrl, adultIds, findOf }: Filling,
+  { publicUrl, factsOf, adultIds, findOf }: Filling,
   kind: TitleKind,
   item: Draftable,
 ): Pick<StoredItem, 'own' | 'wanted'> {
   const fill = (facts: object) =>
     Object.assign(item, facts, Object.fromEntries(Object.entries(item).filter(([, value]) => value != null)));
-  const invented = factsOfTitle(publicUrl, kind, item.tmdbId);
-  if (invented) fill(invented);
+  const known = factsOf(publicUrl, kind, item.tmdbId);
+  if (known) fill(known);
   // What adults watch is told to nobody.
-  if (invented || item.adult || adultIds.has(item.categoryExtId ?? '')) return NO_GAPS;
+  if (known || item.adult || adultIds.has(item.categoryExtId ?? '')) return NO_GAPS;
   const { found, wanted } = findOf(kind, item);
   if (!found) return { own: null, wanted };
   const own = JSON.stringify(item);

@@ -6,7 +6,7 @@ import { limited, unpacked } from './bytes';
 import { MAX_LIST_BYTES, type ProviderCatalog } from './catalog';
 import { openLibrary } from './library';
 import { catalogOfM3u } from './m3u';
-import { removeAllBut, type StoreJob, storeCatalog, storedCatalog } from './store';
+import { type FactsOf, removeAllBut, type StoreJob, storeCatalog, storedCatalog } from './store';
 import { likelyGuides, removeOldProgrammes, storeGuide } from './storeGuide';
 import { catalogOfXtream } from './xtreamAnswers';
 
@@ -33,7 +33,7 @@ export type BesideReport =
     }
   | { type: 'failed'; messageKey: `errors.${string}` };
 
-export async function workBeside(job: BesideJob): Promise<BesideReport> {
+export async function workBeside(job: BesideJob, factsOf: FactsOf): Promise<BesideReport> {
   const library = openLibrary(job.dataDir);
   try {
     if (job.type === 'clear') {
@@ -49,7 +49,7 @@ export async function workBeside(job: BesideJob): Promise<BesideReport> {
     }
     if (job.type === 'finds') {
       const catalog = storedCatalog(library, job.playlistId);
-      if (catalog) await storeCatalog(library, job, catalog);
+      if (catalog) await storeCatalog(library, job, catalog, factsOf);
       return { type: 'done', guideUrls: [], missing: [] };
     }
     const catalog = await readCatalog(job);
@@ -57,7 +57,7 @@ export async function workBeside(job: BesideJob): Promise<BesideReport> {
     if (catalog.channels.length + catalog.movies.length + catalog.series.length === 0) {
       throw new Failure(502, 'playlist_sync_failed', 'errors.playlist_sync_failed');
     }
-    await storeCatalog(library, job, catalog);
+    await storeCatalog(library, job, catalog, factsOf);
     removeOldProgrammes(library, job);
     const guideIds = catalog.channels.flatMap(({ epgChannelId }) => epgChannelId?.toLowerCase() ?? []);
     const missing = [...new Set(guideIds)];

@@ -200,10 +200,6 @@ export const QUICK: League = {
 
 export const LEAGUES = [...SEASONAL, RACES, QUICK];
 
-/** Of a league or a team: public sources number theirs otherwise. */
-export const isSampleId = (id: string) =>
-  /^\d{4}(?:\d\d)?$/.test(id) && Number(id.slice(0, 4)) >= FIRST_ID && id.slice(0, 4) <= QUICK.id;
-
 export const leagueById = (id: string) => LEAGUES.find((league) => league.id === id);
 
 export function teamById(id: string): { league: League; team: Team } | null {

@@ -15,6 +15,7 @@ import {
 } from '../../src/api/contracts/sports';
 import { TitleDetailDto } from '../../src/api/contracts/titles';
 import { catalogOfM3u } from '../library/m3u';
+import { isSampleLeagueOrTeam } from '../sources/sampleIds';
 import { testService } from '../testService';
 import { drawArt } from './art/drawArt';
 import { captioned, readClip } from './captions';
@@ -91,6 +92,11 @@ test('the guide covers today for every channel that names one', async () => {
   );
   const day = new Date(now()).toISOString().slice(0, 10).replaceAll('-', '');
   for (const id of ids) expect(guide).toMatch(new RegExp(`start="${day}\\d{6} \\+0200"[^>]*channel="${id}"`));
+});
+
+test('every league and team has an id that leads here', () => {
+  const ids = LEAGUES.flatMap(({ id, teams }) => [id, ...teams.map((team) => team.id)]);
+  expect(ids.filter((id) => !isSampleLeagueOrTeam(id))).toEqual([]);
 });
 
 const EIGHT_IN_THE_EVENING = Date.parse('2026-01-01T18:00:00Z'); // in Greenwich, for a company two hours ahead

@@ -8,13 +8,15 @@ import type {
   TeamDetailDto,
   TeamDto,
 } from '../../src/api/contracts/sports';
-import type { FollowTarget } from '../../src/api/contracts/userData';
-import { searchForm } from '../library/catalog';
 import { playlistsOf } from '../library/playlists';
 import type { Service } from '../service';
+import { isLive } from '../sports/matches';
+import { isCalled } from '../sports/names';
+import type { SportsSite } from '../sports/site';
 import { broadcastersOf } from './broadcasters';
 import {
   type Fixture,
+  fixtureById,
   fixturesBetween,
   LEAGUES,
   type League,
@@ -30,10 +32,52 @@ import { artUrl } from './titleFacts';
 
 const DAY_MS = 86_400_000;
 
+/** Answers by id what is told of a match. */
+const ofFixture =
+  <Answer>(tell: (service: Service, fixture: Fixture) => Answer) =>
+  (service: Service, id: string): Answer | null => {
+    const fixture = fixtureById(id);
+    return fixture && tell(service, fixture);
+  };
+
+const ofLeague =
+  <Answer, More extends unknown[]>(tell: (service: Service, league: League, ...more: More) => Answer) =>
+  (service: Service, id: string, ...more: More): Answer | null => {
+    const league = leagueById(id);
+    return league ? tell(service, league, ...more) : null;
+  };
+
+export const sampleSports: SportsSite = {
+  catalog: sportsCatalog,
+  live: liveFixtures,
+  fixtures: findFixtures,
+  leagues: findLeagues,
+  countries: sportCountries,
+  knownFixtures: (service) => findFixtures(service, {}),
+  findTeams: (service, text) =>
+    LEAGUES.flatMap((league) => teamsOf(service, league)).filter(({ name }) => isCalled(name, text)),
+  fixture: ofFixture(fixtureDetail),
+  broadcast: ofFixture((service, fixture) => ({
+    card: cardOf(service, fixture),
+    stations: broadcastersOf(service, fixture),
+  })),
+  stations: ofFixture(broadcastersOf),
+  league: ofLeague(leagueCard),
+  teams: ofLeague(teamsOf),
+  table: ofLeague((service, league) => standingsOf(service, league) ?? []),
+  schedule: ofLeague(leagueSchedule),
+  team: teamDetail,
+  crest: (service, type, id) =>
+    type === 'team'
+      ? pictureOf(service, 'crest', teamById(id)?.team.id ?? null)
+      : pictureOf(service, 'emblem', leagueById(id)?.id ?? null),
+  names: ofFixture((_service, { home, away }) => ({ home: home.name, away: away.name })),
+};
+
 const pictureOf = ({ publicUrl }: Service, kind: 'crest' | 'emblem' | 'stadium', id: string | null) =>
   id && artUrl(publicUrl, kind, id);
 
-export function cardOf(service: Service, fixture: Fixture): FixtureCardDto {
+function cardOf(service: Service, fixture: Fixture): FixtureCardDto {
   const { id, league, home, away, startMs } = fixture;
   const moment = momentOf(fixture, service.now());
   const { played: _, ...state } = moment;
@@ -53,16 +97,14 @@ export function cardOf(service: Service, fixture: Fixture): FixtureCardDto {
   };
 }
 
-const isLive = ({ state }: FixtureCardDto) => state === 'LIVE' || state === 'HT';
-
 const cardsBetween = (service: Service, from: number, to: number) =>
   fixturesBetween(from, to, service.now()).map((fixture) => cardOf(service, fixture));
 
-export const liveFixtures = (service: Service) =>
-  cardsBetween(service, service.now() - DAY_MS / 4, service.now()).filter(isLive);
+function liveFixtures(service: Service): FixtureCardDto[] {
+  return cardsBetween(service, service.now() - DAY_MS / 4, service.now()).filter(isLive);
+}
 
-/** Those of one day in UTC, or of the week that begins. */
-export function findFixtures(
+function findFixtures(
   service: Service,
   { date, sport }: { date?: string; sport?: string },
 ): FixtureCardDto[] {
@@ -72,7 +114,7 @@ export function findFixtures(
   );
 }
 
-export function fixtureDetail(service: Service, fixture: Fixture): FixtureDetailDto {
+function fixtureDetail(service: Service, fixture: Fixture): FixtureDetailDto {
   const { league, home, away, round } = fixture;
   const card = cardOf(service, fixture);
   const moment = momentOf(fixture, service.now());
@@ -124,7 +166,7 @@ export function fixtureDetail(service: Service, fixture: Fixture): FixtureDetail
 const seasonOf = ({ now }: Service) => `${new Date(now()).getUTCFullYear()}`;
 
 /** Added up from the season's results, so that table and results agree. */
-export function standingsOf(service: Service, league: League): StandingRowDto[] | null {
+function standingsOf(service: Service, league: League): StandingRowDto[] | null {
   if (league === QUICK || league.sport === 'formula1') return null;
   const round = roundAt(league, service.now());
   const first = round - (round % (2 * (league.teams.length - 1)));
@@ -156,7 +198,7 @@ export function standingsOf(service: Service, league: League): StandingRowDto[] 
     .map((row, i) => ({ rank: i + 1, ...row, badge: pictureOf(service, 'crest', row.teamId) }));
 }
 
-export function leagueSchedule(service: Service, league: League, which: 'next' | 'past'): FixtureCardDto[] {
+function leagueSchedule(service: Service, league: League, which: 'next' | 'past'): FixtureCardDto[] {
   const now = service.now();
   const cards = fixturesBetween(now - 12 * DAY_MS, now + 12 * DAY_MS, now)
     .filter((fixture) => fixture.league === league)
@@ -166,28 +208,29 @@ export function leagueSchedule(service: Service, league: League, which: 'next' |
     : cards.filter((card) => isLive(card) || (card.state !== 'FT' && Date.parse(card.startUtc) >= now));
 }
 
-export const leagueCard = (service: Service, { id, sport, name, country }: League): LeagueDto => ({
-  id,
-  sport,
-  name,
-  country,
-  logoUrl: pictureOf(service, 'emblem', id),
-  currentSeason: seasonOf(service),
-  priority: 1,
-});
+function leagueCard(service: Service, { id, sport, name, country }: League): LeagueDto {
+  return {
+    id,
+    sport,
+    name,
+    country,
+    logoUrl: pictureOf(service, 'emblem', id),
+    currentSeason: seasonOf(service),
+    priority: 1,
+  };
+}
 
-const isCalled = (name: string, text: string) => searchForm(name).includes(searchForm(text));
-
-export const findLeagues = (
+function findLeagues(
   service: Service,
   wanted: { sport?: string; country?: string; q?: string },
-): LeagueDto[] =>
-  LEAGUES.filter(
+): LeagueDto[] {
+  return LEAGUES.filter(
     ({ sport, country, name }) =>
       sport === (wanted.sport ?? sport) &&
       country === (wanted.country ?? country) &&
       isCalled(name, wanted.q ?? ''),
   ).map((league) => leagueCard(service, league));
+}
 
 const teamCard = (service: Service, league: League, { id, name }: Team): TeamDto => ({
   id,
@@ -198,13 +241,11 @@ const teamCard = (service: Service, league: League, { id, name }: Team): TeamDto
   badgeUrl: pictureOf(service, 'crest', id),
 });
 
-export const teamsOf = (service: Service, league: League) =>
-  league.teams.map((team) => teamCard(service, league, team));
+function teamsOf(service: Service, league: League): TeamDto[] {
+  return league.teams.map((team) => teamCard(service, league, team));
+}
 
-export const findTeams = (service: Service, text: string): TeamDto[] =>
-  LEAGUES.flatMap((league) => teamsOf(service, league)).filter(({ name }) => isCalled(name, text));
-
-export function teamDetail(service: Service, id: string): TeamDetailDto | null {
+function teamDetail(service: Service, id: string): TeamDetailDto | null {
   const found = teamById(id);
   if (!found) return null;
   const { league, team } = found;
@@ -229,7 +270,7 @@ function stadiumOf({ name }: Pick<Team, 'name'>): string {
   return `${place} ${pick(['Park', 'Arena', 'Stadium', 'Ground'], name, 'stadium')}`;
 }
 
-export function sportCountries(sport: string): SportCountryDto[] {
+function sportCountries(_service: Service, sport: string): SportCountryDto[] {
   const countries = LEAGUES.filter((league) => league.sport === sport).map(({ country }) => country);
   return [...new Set(countries)]
     .sort()
@@ -238,7 +279,7 @@ export function sportCountries(sport: string): SportCountryDto[] {
 
 const SPORT_NAMES: Record<string, string> = { icehockey: 'Ice Hockey', formula1: 'Motorsport' };
 
-export function sportsCatalog(service: Service): SportCatalogItemDto[] {
+function sportsCatalog(service: Service): SportCatalogItemDto[] {
   const cards = cardsBetween(service, service.now() - DAY_MS / 4, service.now() + DAY_MS);
   return [...new Set(LEAGUES.map(({ sport }) => sport))].map((sport) => {
     const ofSport = cards.filter((card) => card.sport === sport);
@@ -251,11 +292,6 @@ export function sportsCatalog(service: Service): SportCatalogItemDto[] {
     };
   });
 }
-
-export const crestOf = (service: Service, type: FollowTarget['entityType'], ref: string): string | null =>
-  type === 'team'
-    ? pictureOf(service, 'crest', teamById(ref)?.team.id ?? null)
-    : pictureOf(service, 'emblem', leagueById(ref)?.id ?? null);
 
 /** Tells every change of a running match to those who have the sample and watch the scores. */
 export function followScores(service: Service) {

@@ -1,7 +1,7 @@
 import { Failure } from '../failure';
 import type { Service } from '../service';
 import { linkOf, needLink, removeLink, saveLink } from '../sources/links';
-import type { SubtitleSite } from '../subtitles/subtitles';
+import type { SubtitleSite } from '../subtitles/site';
 import { between } from './random';
 
 type SubtitlesLink = { username: string; downloads: number; day: number; languages: string[] };

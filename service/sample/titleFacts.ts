@@ -1,4 +1,5 @@
 import type { TitleKind } from '../../src/api/contracts/titles';
+import { FIRST_SAMPLE_TITLE } from '../sources/sampleIds';
 import type { NamedTitle, TrendingTitle } from '../titles/facts';
 import { between, chance, pick } from './random';
 import {
@@ -17,8 +18,11 @@ import {
 
 /** What is known of every title of the sample world. The first ones are the best known. */
 export const TITLE_COUNT = { movie: 100_000, series: 5000 };
-/** Far above those of real titles and people, which a user's own list may name. */
-const FIRST_ID = { movie: 900_000_000, series: 910_000_000, person: 920_000_000 };
+const FIRST_ID = {
+  movie: FIRST_SAMPLE_TITLE,
+  series: FIRST_SAMPLE_TITLE + 10_000_000,
+  person: FIRST_SAMPLE_TITLE + 20_000_000,
+};
 
 export const titleIdOf = (kind: TitleKind, number: number) => FIRST_ID[kind] + number;
 

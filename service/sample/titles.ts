@@ -1,18 +1,49 @@
 import type { TitleKind } from '../../src/api/contracts/titles';
 import type { Service } from '../service';
 import type { TitleFacts } from '../titles/facts';
-import { roleOf } from './people';
+import type { TitleSite } from '../titles/site';
+import { personFacts, roleOf } from './people';
 import { between } from './random';
-import { artUrl, knownTitles, listedTitle, personIdOf, personName, sagaOf, titleOf } from './titleFacts';
+import { searchTitles } from './search';
+import {
+  artUrl,
+  knownTitles,
+  listedTitle,
+  personIdOf,
+  personName,
+  personNumberOf,
+  sagaOf,
+  titleNumberOf,
+  titleOf,
+} from './titleFacts';
 
-export function trendingTitles({ publicUrl, now }: Service, kind: TitleKind, limit: number) {
+const TRENDING = 24;
+
+export const sampleTitles: TitleSite = {
+  trending: trendingTitles,
+  title: titleFacts,
+  person(service, _locale, tmdbId) {
+    const number = personNumberOf(tmdbId);
+    return number === null ? null : personFacts(service, number);
+  },
+  search: (service, _locale, text) => searchTitles(service, text),
+};
+
+function trendingTitles({ publicUrl, now }: Service, _locale: string, kind: TitleKind) {
   const week = Math.floor(now() / (7 * 86_400_000));
-  return Array.from({ length: limit }, (_, i) =>
+  return Array.from({ length: TRENDING }, (_, i) =>
     listedTitle(publicUrl, titleOf(kind, (i * 7 + week * 3) % 300)),
   );
 }
 
-export function titleFacts({ publicUrl: base }: Service, kind: TitleKind, number: number): TitleFacts {
+function titleFacts(
+  { publicUrl: base }: Service,
+  _locale: string,
+  kind: TitleKind,
+  id: number,
+): TitleFacts | null {
+  const number = titleNumberOf(kind, id);
+  if (number === null) return null;
   const known = titleOf(kind, number);
   const { tmdbId, title, originalTitle, year, overview, genres, runtime, rating, cast, directors } = known;
   const trailers = trailersOf(known);

@@ -4,7 +4,7 @@ import { newId } from '../ids';
 import { titleCard } from '../library/reading';
 import type { Owner } from '../service';
 import { linkOf, needLink, removeLink, saveLink } from '../sources/links';
-import type { TraktSite } from '../trakt/trakt';
+import type { TraktSite } from '../trakt/site';
 import { titleIdOf, titleOf } from './titleFacts';
 
 type TraktLink = { username: string; since: number; lastSyncedAt: number };

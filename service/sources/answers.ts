@@ -1,6 +1,6 @@
 import type Database from 'better-sqlite3';
+import { oneAtATime } from '../oneAtATime';
 import { troubleThere } from './failures';
-import { oneAtATime } from './oneAtATime';
 
 /** What public sources have answered. Nothing in it is missed for long when the file is lost. */
 export const answersSchema = `

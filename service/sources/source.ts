@@ -2,7 +2,6 @@ import { setMaxListeners } from 'node:events';
 import { fetch } from 'undici';
 import type { Failure } from '../failure';
 import { limited, readAll } from '../library/bytes';
-import type { Service } from '../service';
 import { PATIENCE_MS } from './answers';
 import { notAvailable, troubleThere } from './failures';
 import { isFreeSportsKey, type SourceKeys, type SourceName } from './keys';
@@ -56,6 +55,9 @@ export type Source = {
   trouble: (answer: SourceAnswer) => Failure;
 };
 
+/** By what they are asked for. */
+export type Sources = { [Name in SourceName]?: Source & NonNullable<SourceKeys[Name]> };
+
 type Manners = {
   title: string;
   most: number;
@@ -71,7 +73,7 @@ const MANNERS: Record<SourceName, Manners> = {
   sports: { title: 'TheSportsDB', most: 30, perMs: 60_000, pauseMs: 60_000 },
 };
 
-export function createSources(keys: SourceKeys, now: () => number, closing: AbortSignal): Service['sources'] {
+export function createSources(keys: SourceKeys, now: () => number, closing: AbortSignal): Sources {
   setMaxListeners(0, closing); // one for each question that waits
   const names = Object.keys(keys) as SourceName[];
   const mannersOf = (name: SourceName) =>

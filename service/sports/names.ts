@@ -6,6 +6,8 @@ const MARK = /^[^\p{L}\d]*(\p{L}{2,6})(?![\p{L}\d])[^\p{L}\d]*/u;
 const QUALITY =
   /(?<![\p{L}\d])(?:u?hd|fhd|sd|[48]k|hevc|h\.?26[45]|raw|low|vip|backup|\d\d ?fps|\d{3,4}[pi])(?![\p{L}\d])/gu;
 
+export const isCalled = (name: string, text: string) => searchForm(name).includes(searchForm(text));
+
 /** A station's name without quality, blanks and accents. */
 export const plainName = (name: string) =>
   searchForm(name)

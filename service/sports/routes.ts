@@ -1,7 +1,6 @@
 import { z } from 'zod';
 import { check } from '../check';
 import { followsOf } from '../person/follows';
-import { followScores } from '../sample/sports';
 import type { Owner, Routes } from '../service';
 import { followLiveScores } from './liveScores';
 import {
@@ -24,7 +23,6 @@ import {
 type ById = { Params: { id: string } };
 
 export const routes: Routes = (app, service) => {
-  followScores(service);
   followLiveScores(service);
 
   const marked = <Entry extends { id: string }>(owner: Owner, type: 'league' | 'team', entries: Entry[]) => {

@@ -159,7 +159,8 @@ test('the page of a match holds all that is told of it, and leaves out what fail
   expect(page.h2h).toHaveLength(1);
   const askedOnce = asked.length;
   await tv.get(FixtureDetailDto, '/sports/fixtures/2300001');
-  expect(asked.slice(askedOnce)).toEqual(['lookuptv 2300001']);
+  // The scores are followed all the while.
+  expect(asked.slice(askedOnce).filter((name) => name !== 'all')).toEqual(['lookuptv 2300001']);
 });
 
 test('own channels that show a match are found by their stations and in the guide', async () => {

@@ -2,11 +2,11 @@ import { z } from 'zod';
 import type { OpenSubtitlesLoginReq, OpenSubtitlesStatusDto } from '../../src/api/contracts/integrations';
 import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
+import { oneAtATime } from '../oneAtATime';
 import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
 import { soon } from '../sources/answers';
 import { linkOf, needLink, removeLink, saveLink, updateLink } from '../sources/links';
-import { oneAtATime } from '../sources/oneAtATime';
 import type { SourceAnswer } from '../sources/source';
 import { askOpenSubtitles, openSubtitlesOf } from './askOpenSubtitles';
 

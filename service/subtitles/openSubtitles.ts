@@ -1,11 +1,11 @@
 import { z } from 'zod';
 import type { SubtitleResultDto, SubtitleSearchReq } from '../../src/api/contracts/integrations';
-import { titleNumberOf } from '../sample/titleFacts';
 import type { Service } from '../service';
+import { isSampleTitle } from '../sources/sampleIds';
 import { accountOf, logIn, logOut, setLanguages, statusOf } from './account';
 import { askOpenSubtitles, openSubtitlesOf, queryOf } from './askOpenSubtitles';
 import { clearFiles, download } from './files';
-import type { SubtitleSite } from './subtitles';
+import type { SubtitleSite } from './site';
 
 const DAY_MS = 86_400_000;
 
@@ -18,8 +18,7 @@ export const openSubtitles: SubtitleSite = {
   setLanguages,
   search(service, owner, wanted) {
     const { languages } = accountOf(service, owner);
-    const isSample = titleNumberOf(wanted.kind === 'movie' ? 'movie' : 'series', wanted.tmdbId ?? 0) !== null;
-    return isSample ? [] : find(service, { languages, ...wanted });
+    return isSampleTitle(wanted.tmdbId ?? 0) ? [] : find(service, { languages, ...wanted });
   },
   download,
   clearCache: clearFiles,

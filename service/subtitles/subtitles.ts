@@ -1,45 +1,11 @@
-import type {
-  OpenSubtitlesLanguagesDto,
-  OpenSubtitlesLoginReq,
-  OpenSubtitlesStatusDto,
-  SubtitleDownloadDto,
-  SubtitleDownloadReq,
-  SubtitleResultDto,
-  SubtitleSearchReq,
-} from '../../src/api/contracts/integrations';
-import { sampleSubtitles } from '../sample/subtitles';
+import type { OpenSubtitlesStatusDto } from '../../src/api/contracts/integrations';
 import type { Owner, Service } from '../service';
 import { notAvailable } from '../sources/failures';
 import { whoAnswers } from '../sources/whoAnswers';
 import { openSubtitles } from './openSubtitles';
+import type { SubtitleSite } from './site';
 
-/** What a subtitle site does for somebody with an account there. */
-export type SubtitleSite = {
-  status: (service: Service, owner: Owner) => OpenSubtitlesStatusDto;
-  logIn: (service: Service, owner: Owner, account: OpenSubtitlesLoginReq) => void | Promise<void>;
-  disconnect: (service: Service, owner: Owner) => void;
-  languages: (service: Service) => OpenSubtitlesLanguagesDto | Promise<OpenSubtitlesLanguagesDto>;
-  /** Those that are looked for when a search names none. */
-  setLanguages: (service: Service, owner: Owner, languages: string[]) => void;
-  search: (
-    service: Service,
-    owner: Owner,
-    wanted: SubtitleSearchReq,
-  ) => SubtitleResultDto[] | Promise<SubtitleResultDto[]>;
-  download: (
-    service: Service,
-    owner: Owner,
-    file: Required<SubtitleDownloadReq>,
-  ) => SubtitleDownloadDto | Promise<SubtitleDownloadDto>;
-  clearCache: (service: Service) => void;
-};
-
-const SITES: Record<'source' | 'sample', SubtitleSite> = { source: openSubtitles, sample: sampleSubtitles };
-
-function siteFor(service: Service, owner: Owner): SubtitleSite | null {
-  const who = whoAnswers(service, owner, 'subtitles');
-  return who && SITES[who];
-}
+const siteFor = (service: Service, owner: Owner) => whoAnswers(service, owner, 'subtitles', openSubtitles);
 
 export function subtitleSite(service: Service, owner: Owner): SubtitleSite {
   const site = siteFor(service, owner);

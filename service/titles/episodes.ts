@@ -2,9 +2,9 @@ import type { EpisodeDto } from '../../src/api/contracts/catalog';
 import type { PlaylistRow } from '../library/playlists';
 import { episodesOf } from '../library/providerTitles';
 import { itemCard } from '../library/reading';
-import { titleNumberOf } from '../sample/titleFacts';
 import type { Service } from '../service';
 import { soon } from '../sources/answers';
+import { isSampleTitle } from '../sources/sampleIds';
 import { OTHERS_PATIENCE_MS } from './ownFacts';
 import { seasonOfTmdb } from './tmdbTitles';
 
@@ -18,8 +18,7 @@ export async function completeEpisodes(
   const episodes = await episodesOf(service, playlist, extId);
   const series = itemCard(service, playlist.id, 's', extId);
   const tmdbId = series?.tmdbId;
-  if (!tmdbId || series.adult || !service.sources.titles || titleNumberOf('series', tmdbId) !== null)
-    return episodes;
+  if (!tmdbId || series.adult || !service.sources.titles || isSampleTitle(tmdbId)) return episodes;
   // Plain lists show the series' own picture for each of them.
   const own = episodes.map((episode) =>
     episode.stillUrl === series.posterUrl ? { ...episode, stillUrl: null } : episode,

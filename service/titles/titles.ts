@@ -5,17 +5,15 @@ import { readAtOnce } from '../db';
 import { Failure } from '../failure';
 import { playlistIdsOf } from '../library/playlists';
 import { cardsByTmdb } from '../library/reading';
-import * as people from '../sample/people';
-import { searchTitles } from '../sample/search';
-import { personNumberOf, titleNumberOf } from '../sample/titleFacts';
-import * as sample from '../sample/titles';
 import type { Owner, Service } from '../service';
 import { soon } from '../sources/answers';
+import { isSampleTitle } from '../sources/sampleIds';
 import { whoAnswers } from '../sources/whoAnswers';
 import type { FoundTitles, PersonFacts, TitleFacts } from './facts';
 import { ownMarks, pageOf } from './inLists';
 import { factsOfCopies, OTHERS_PATIENCE_MS } from './ownFacts';
-import { personOfTmdb, searchTmdb, titleOfTmdb, trendingOfTmdb } from './tmdbTitles';
+import type { TitleSite } from './site';
+import { tmdbTitles } from './tmdbTitles';
 
 /** Whom a question comes from, and in which language the answer is read. */
 export type Asking = { owner: Owner; locale: string };
@@ -27,16 +25,18 @@ export async function trendingTitles(
   kind: TitleKind,
   limit: number,
 ): Promise<TmdbTitle[]> {
-  const who = whoAnswers(service, owner, 'titles');
-  if (!who) return [];
-  const titles =
-    who === 'source'
-      ? await trendingOfTmdb(service, locale, kind)
-      : sample.trendingTitles(service, kind, limit);
+  const site = whoAnswers(service, owner, 'titles', tmdbTitles);
+  const titles = (await site?.trending(service, locale, kind)) ?? [];
   const marksOf = ownMarks(service, owner);
   return readAtOnce(service, () =>
     titles.slice(0, limit).map((title) => ({ ...title, ...marksOf(kind, title.tmdbId) })),
   );
+}
+
+/** Whoever gave the id of a title or a person; null without a key for them. */
+function siteOf({ sample, sources }: Service, tmdbId: number): TitleSite | null {
+  if (isSampleTitle(tmdbId)) return sample.titles;
+  return sources.titles ? tmdbTitles : null;
 }
 
 export async function titleOf(
@@ -55,14 +55,13 @@ async function factsOf(
   kind: TitleKind,
   tmdbId: number,
 ): Promise<TitleFacts> {
-  const number = titleNumberOf(kind, tmdbId);
-  if (number !== null) return sample.titleFacts(service, kind, number);
   const copies = cardsByTmdb(service, playlistIdsOf(service, owner), kind, tmdbId);
   const isOwn = copies.length > 0;
   // What somebody has of adult titles is nobody's business.
   const isPrivate = isOwn && copies.every(({ adult }) => adult);
-  if (service.sources.titles && !isPrivate) {
-    const known = titleOfTmdb(service, locale, kind, tmdbId);
+  const site = siteOf(service, tmdbId);
+  if (site && !isPrivate) {
+    const known = site.title(service, locale, kind, tmdbId);
     const facts = await (isOwn ? soon(known, OTHERS_PATIENCE_MS).catch(() => null) : known);
     if (facts) return facts;
   }
@@ -75,18 +74,12 @@ export async function personOf(
   { owner, locale }: Asking,
   tmdbId: number,
 ): Promise<PersonDetailDto> {
-  const facts = await personFactsOf(service, locale, tmdbId);
+  const facts = await siteOf(service, tmdbId)?.person(service, locale, tmdbId);
   if (!facts) throw notFound();
   const marksOf = ownMarks(service, owner);
   const marked = (credits: PersonFacts['cast']) =>
     credits.map((credit) => ({ ...credit, ...marksOf(credit.kind, credit.tmdbId) }));
   return { ...facts, cast: marked(facts.cast), crew: marked(facts.crew) };
-}
-
-async function personFactsOf(service: Service, locale: string, tmdbId: number): Promise<PersonFacts | null> {
-  const number = personNumberOf(tmdbId);
-  if (number !== null) return people.personFacts(service, number);
-  return service.sources.titles ? personOfTmdb(service, locale, tmdbId) : null;
 }
 
 /** Titles and people of the whole world, in any of the user's lists or not. */
@@ -101,11 +94,12 @@ export async function findTitles(
 }
 
 async function foundFor(service: Service, { owner, locale }: Asking, text: string): Promise<FoundTitles> {
-  const who = text && whoAnswers(service, owner, 'titles');
-  if (!who) return NOTHING_FOUND;
-  if (who === 'sample') return searchTitles(service, text);
-  // The user's own lists are searched all the same.
-  return searchTmdb(service, locale, text).catch(() => NOTHING_FOUND);
+  const site = text ? whoAnswers(service, owner, 'titles', tmdbTitles) : null;
+  try {
+    return (await site?.search(service, locale, text)) ?? NOTHING_FOUND;
+  } catch {
+    return NOTHING_FOUND; // the user's own lists are searched all the same
+  }
 }
 
 const NOTHING_FOUND: FoundTitles = { titles: [], persons: [] };

@@ -1,6 +1,7 @@
 import type { TitleKind } from '../../src/api/contracts/titles';
 import type { Service } from '../service';
 import type { FoundTitles, NamedTitle, PersonFacts, TitleFacts, TrendingTitle } from './facts';
+import type { TitleSite } from './site';
 import { askTmdb, entryOf, genreNamesOf, listOf, pictureUrl, type TmdbEntry } from './tmdb';
 import {
   Collection,
@@ -19,10 +20,17 @@ const DAY_MS = 24 * HOUR_MS;
 const WEEK_MS = 7 * DAY_MS;
 const MAX_CAST = 20;
 
+export const tmdbTitles: TitleSite = {
+  trending: trendingOfTmdb,
+  title: titleOfTmdb,
+  person: personOfTmdb,
+  search: searchTmdb,
+};
+
 const PATHS = { movie: '/movie', series: '/tv' };
 const KINDS: Record<string, TitleKind> = { movie: 'movie', tv: 'series' };
 
-export function trendingOfTmdb(service: Service, locale: string, kind: TitleKind): Promise<TrendingTitle[]> {
+function trendingOfTmdb(service: Service, locale: string, kind: TitleKind): Promise<TrendingTitle[]> {
   return service.answers.keep(`tmdb trending ${kind} ${locale}`, 6 * HOUR_MS, async () => {
     const [genreNames, answer] = await Promise.all([
       genreNamesOf(service, locale),
@@ -66,7 +74,7 @@ export async function fetchCards(service: Service, locale: string, titles: reado
   }
 }
 
-export function searchTmdb(service: Service, locale: string, query: string): Promise<FoundTitles> {
+function searchTmdb(service: Service, locale: string, query: string): Promise<FoundTitles> {
   const key = `tmdb search ${JSON.stringify([query.toLowerCase(), locale])}`;
   return service.answers.keep(key, DAY_MS, async () => {
     const answer = await askTmdb(service, '/search/multi', locale, { query, include_adult: false });
@@ -87,7 +95,7 @@ export function searchTmdb(service: Service, locale: string, query: string): Pro
 }
 
 /** Null for a title that TMDB doesn't know. */
-export function titleOfTmdb(
+function titleOfTmdb(
   service: Service,
   locale: string,
   kind: TitleKind,
@@ -153,7 +161,7 @@ export function titleOfTmdb(
 }
 
 /** Null for somebody whom TMDB doesn't know. */
-export function personOfTmdb(service: Service, locale: string, tmdbId: number): Promise<PersonFacts | null> {
+function personOfTmdb(service: Service, locale: string, tmdbId: number): Promise<PersonFacts | null> {
   return service.answers.keep(`tmdb person ${tmdbId} ${locale}`, WEEK_MS, async () => {
     const path = `/person/${tmdbId}`;
     const answer = await askTmdb(service, path, locale, { append_to_response: 'combined_credits' });

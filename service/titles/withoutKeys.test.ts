@@ -5,7 +5,7 @@ import { EpisodesRes } from '../../src/api/contracts/catalog';
 import { HomeRes } from '../../src/api/contracts/home';
 import { TitleDetailDto } from '../../src/api/contracts/titles';
 import { newSubscriber, testProvider } from '../library/testProvider';
-import { titleIdOf } from '../sample/titleFacts';
+import { FIRST_SAMPLE_TITLE } from '../sources/sampleIds';
 import { testService } from '../testService';
 
 const provider = testProvider();
@@ -128,7 +128,7 @@ describe('with the sample', () => {
     await tv.channels((await tv.firstPlaylist()).id);
     expect((await tv.get(HomeRes, '/home')).shelves[0]!.id).toBe('sports_now');
     await tv.addAccount();
-    const { cast, availability } = await tv.get(TitleDetailDto, `/title/movie/${titleIdOf('movie', 1)}`);
+    const { cast, availability } = await tv.get(TitleDetailDto, `/title/movie/${FIRST_SAMPLE_TITLE + 1}`);
     expect([cast.length, availability.inPlaylist]).toEqual([8, true]);
     const { shelves } = await tv.get(HomeRes, '/home');
     expect(shelves.map(({ id }) => id)).toEqual(['recently_added']);

@@ -1,7 +1,7 @@
 import { z } from 'zod';
+import { oneAtATime } from '../oneAtATime';
 import type { Owner, Service } from '../service';
 import { linkOf, needLink, removeLink, saveLink, updateLink } from '../sources/links';
-import { oneAtATime } from '../sources/oneAtATime';
 import type { SourceAnswer } from '../sources/source';
 import { askSignIn, askTrakt, type TraktQuestion, traktOf } from './askTrakt';
 import { TRAKT_TABLES } from './schema';

@@ -1,5 +1,5 @@
 import { parseRef } from '../../src/api/contracts/refs';
-import { titleNumberOf } from '../sample/titleFacts';
+import { isSampleTitle } from '../sources/sampleIds';
 
 type Ids = { ids: { tmdb: number } };
 type Played = { movie: Ids } | { show: Ids; episode: { season: number; number: number } };
@@ -9,11 +9,11 @@ export function playedOf(canonicalRef: string): Played | null {
   const ref = parseRef(canonicalRef);
   if (ref?.type === 'title' && 'tmdbId' in ref.title) {
     const { tmdbId } = ref.title;
-    return titleNumberOf('movie', tmdbId) === null ? { movie: { ids: { tmdb: tmdbId } } } : null;
+    return isSampleTitle(tmdbId) ? null : { movie: { ids: { tmdb: tmdbId } } };
   }
   if (ref?.type !== 'episode' || !('tmdbId' in ref.series)) return null;
   const { tmdbId } = ref.series;
-  if (titleNumberOf('series', tmdbId) !== null) return null;
+  if (isSampleTitle(tmdbId)) return null;
   return { show: { ids: { tmdb: tmdbId } }, episode: { season: ref.season, number: ref.episode } };
 }
 

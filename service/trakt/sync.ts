@@ -1,6 +1,6 @@
 import type { TraktSyncRes } from '../../src/api/contracts/integrations';
+import { oneAtATime } from '../oneAtATime';
 import type { Owner, Service } from '../service';
-import { oneAtATime } from '../sources/oneAtATime';
 import { needAccount, updateAccount } from './account';
 import { receive } from './receiving';
 import { inTurn, noteMissingMarks, sendMarks, sendScrobbles } from './sending';

@@ -1,35 +1,11 @@
-import type {
-  TraktDeviceCodeDto,
-  TraktPollDto,
-  TraktScrobbleReq,
-  TraktStatusDto,
-  TraktSyncRes,
-  TraktWatchlistDto,
-} from '../../src/api/contracts/integrations';
-import { sampleTrakt } from '../sample/trakt';
+import type { TraktStatusDto, TraktWatchlistDto } from '../../src/api/contracts/integrations';
 import type { Owner, Service } from '../service';
 import { notAvailable } from '../sources/failures';
 import { whoAnswers } from '../sources/whoAnswers';
+import type { TraktSite } from './site';
 import { traktTv } from './traktTv';
 
-/** What an account there is for, the real one and the invented one alike. */
-export type TraktSite = {
-  status: (service: Service, owner: Owner) => TraktStatusDto;
-  /** Null without an account. */
-  watchlist: (service: Service, owner: Owner) => TraktWatchlistDto | null;
-  startLinking: (service: Service, owner: Owner) => TraktDeviceCodeDto | Promise<TraktDeviceCodeDto>;
-  pollLinking: (service: Service, owner: Owner, attemptId: string) => TraktPollDto | Promise<TraktPollDto>;
-  disconnect: (service: Service, owner: Owner) => void;
-  sync: (service: Service, owner: Owner) => TraktSyncRes | Promise<TraktSyncRes>;
-  scrobble: (service: Service, owner: Owner, played: TraktScrobbleReq) => void;
-};
-
-const SITES: Record<'source' | 'sample', TraktSite> = { source: traktTv, sample: sampleTrakt };
-
-function siteFor(service: Service, owner: Owner): TraktSite | null {
-  const who = whoAnswers(service, owner, 'trakt');
-  return who && SITES[who];
-}
+const siteFor = (service: Service, owner: Owner) => whoAnswers(service, owner, 'trakt', traktTv);
 
 export function traktSite(service: Service, owner: Owner): TraktSite {
   const site = siteFor(service, owner);

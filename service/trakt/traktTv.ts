@@ -1,8 +1,8 @@
 import { accountOf, needAccount, unlink } from './account';
 import { pollLinking, startLinking } from './linking';
 import { tellPlayed } from './sending';
+import type { TraktSite } from './site';
 import { syncOnce } from './sync';
-import type { TraktSite } from './trakt';
 import { watchlistOf } from './watchlist';
 
 const SYNC_EVERY_MS = 300_000;

@@ -3,9 +3,9 @@ import type { ShelfItem } from '../../src/api/contracts/home';
 import type { TraktWatchlistDto, TraktWatchlistItemDto } from '../../src/api/contracts/integrations';
 import { tmdbRef } from '../../src/api/contracts/refs';
 import { titleCard } from '../library/reading';
+import { oneAtATime } from '../oneAtATime';
 import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
-import { oneAtATime } from '../sources/oneAtATime';
 import { fetchCards, knownCard } from '../titles/tmdbTitles';
 
 type Listed = Omit<TraktWatchlistItemDto, 'playable' | 'card'>;

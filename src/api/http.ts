@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { brandInfo } from '@/app/brand';
+import { brandInfo } from '@/brand';
 import { keyValueStore } from '@/native/keyValueStore';
 import { fetchLargeJson } from '@/native/largeJson';
 import { getSecret, setSecret } from '@/native/protectedStore';

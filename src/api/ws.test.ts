@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { brandInfo } from '@/app/brand';
+import { brandInfo } from '@/brand';
 
 const stored = vi.hoisted(() => ({ base: '' }));
 vi.mock('@/native/protectedStore', () => ({ getSecret: async () => 'first', setSecret: async () => {} }));

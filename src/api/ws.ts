@@ -1,4 +1,4 @@
-import { brandInfo } from '@/app/brand';
+import { brandInfo } from '@/brand';
 import { isAppActive, onAppStateChange, onNetworkReturn } from '@/native/appState';
 import {
   type ChangedFrame,

@@ -1,4 +1,4 @@
-import { brand } from './brand';
+import { brand } from '@/brand';
 
 /** For what the typefaces don't draw: flags, emoji, other scripts. */
 const REST = 'Flags, Noto Emoji, sans-serif';

@@ -1,8 +1,8 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import { brandInfo } from '@/app/brand';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import { brandInfo } from '@/brand';
 
 const options = queryOptions({ queryKey: keys.config, queryFn: api.meta.config, staleTime: Infinity });
 

@@ -1,5 +1,5 @@
-import { brandInfo } from '@/app/brand';
 import { theme } from '@/app/theme';
+import { brandInfo } from '@/brand';
 import { Path, Rect, Svg, SvgText } from '@/native/Svg';
 
 const ASPECT = 4.466;

@@ -1,6 +1,6 @@
 import i18next from 'i18next';
 import { initReactI18next } from 'react-i18next';
-import { brandInfo } from '@/app/brand';
+import { brandInfo } from '@/brand';
 import { deviceLanguage } from '@/native/device';
 import { keyValueStore } from '@/native/keyValueStore';
 import { en } from './en';

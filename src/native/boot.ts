@@ -15,7 +15,7 @@ async function boot() {
     loadFonts(),
     deviceKind === 'tv' && import('./remote'), // a message can need its keys before the interface is there
   ]);
-  await import('@/app/root/main');
+  await import('@/root/main');
 }
 
 /** Televisions report different sizes; the pages are laid out for one. */

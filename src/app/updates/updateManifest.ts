@@ -1,5 +1,5 @@
 import { ApiRequestError } from '@/api/http';
-import { brandInfo } from '@/app/brand';
+import { brandInfo } from '@/brand';
 import { APP_VERSION_CODE } from '@/native/appVersion';
 
 export type UpdateManifest = {

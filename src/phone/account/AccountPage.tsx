@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text } from 'react-native';
-import { brandInfo } from '@/app/brand';
 import { signOut, useAuthStore } from '@/app/session';
 import { useAttempt } from '@/app/useAttempt';
+import { brandInfo } from '@/brand';
 import { Button } from '@/phone/ui/Button';
 import { Section } from '@/phone/ui/Section';
 import { text, theme } from '@/phone/ui/theme';

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { brandInfo } from '@/app/brand';
 import { theme } from '@/app/theme';
+import { brandInfo } from '@/brand';
 import { startAddress } from '@/native/device';
 import { AccountPage } from '@/phone/account/AccountPage';
 

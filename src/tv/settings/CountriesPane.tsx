@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { brandInfo } from '@/app/brand';
+import { brandInfo } from '@/brand';
 import { toggled } from '@/data/groupPreferences';
 import { flagOf } from '@/data/sports/countries';
 import { usePreferencesEditor } from '@/data/usePreferencesEditor';

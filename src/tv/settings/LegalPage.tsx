@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { brandInfo } from '@/app/brand';
+import { brandInfo } from '@/brand';
 import { usePublicUrl } from '@/data/publicUrl';
 import { closeOverlay } from '@/tv/shell/shell';
 import { QrCard } from '@/tv/ui/QrCard';

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import { useTranslation } from 'react-i18next';
-import { brandInfo } from '@/app/brand';
 import { useAuthStore } from '@/app/session';
+import { brandInfo } from '@/brand';
 import { useTraktStatus } from '@/data/links/trakt';
 import { usePlaylists } from '@/data/playlists';
 import { LOCALE_ENDONYMS, type Locale } from '@/i18n/i18n';

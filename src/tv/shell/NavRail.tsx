@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { brandInfo } from '@/app/brand';
+import { brandInfo } from '@/brand';
 import { BrandMark } from '@/drawings/BrandMark';
 import type { IconProps } from '@/drawings/LineIcon';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';

@@ -1,4 +1,4 @@
-import { brand } from '@/app/brand';
+import { brand } from '@/brand';
 import { startCrashReports } from '@/native/crashReports';
 import { showApp } from '@/native/showApp';
 import { App } from './App';

@@ -1,4 +1,0 @@
-import { doJobs } from './beside';
-import { workBeside } from './takeIn';
-
-doJobs(workBeside);
