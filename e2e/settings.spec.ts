@@ -177,6 +177,25 @@ test('to show more needs the PIN, and Back leads to the row that one came from',
   await expect(page.getByText('Current PIN is incorrect.')).toBeVisible();
   expect((await send('GET', '/preferences')).adultMode).toBe('hidden');
   await pin.fill('4711');
+  let answer = () => {};
+  await page.route('**/verify-pin', async (route) => {
+    await new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    await route.continue();
+  });
+  const asked = page.waitForRequest('**/verify-pin');
+  await page.getByText('Verify').click();
+  await asked;
+  await page.getByText('Cancel').click();
+  const answered = page.waitForResponse('**/verify-pin');
+  answer();
+  await answered;
+  await page.unroute('**/verify-pin');
+  await page.getByText('Show', { exact: true }).click();
+  await expect(pin).toHaveValue('');
+  expect((await send('GET', '/preferences')).adultMode).toBe('hidden'); // the right PIN, but given up
+  await pin.fill('4711');
   await page.getByText('Verify').click();
   await expect(pin).toBeHidden();
   expect((await send('GET', '/preferences')).adultMode).toBe('open');

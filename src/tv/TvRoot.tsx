@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
 import { useCatalogGate } from '@/data/catalog/useCatalogGate';
+import { useFirstRun } from '@/data/firstRun/useFirstRun';
 import { startEpgNowAllWarm } from '@/data/guide/epgNow';
 import { mendOnReturn } from '@/data/mendOnReturn';
 import { noteTvInteraction } from '@/data/tvWorkIdle';
 import { onAnyKey } from '@/native/remote';
 import { FirstRun } from './firstRun/FirstRun';
-import { useFirstRun } from './firstRun/useFirstRun';
 import { cancelPin } from './shell/lock';
 import { closeAllOverlays, resetShell, stopPlayback } from './shell/shell';
 import { TvPrepareLibrary } from './shell/TvPrepareLibrary';
@@ -15,7 +15,7 @@ import { TvShell } from './TvShell';
 /** The TV interface: its pages once the library is at hand, and until then what it waits for. */
 export function TvRoot() {
   const { phase } = useCatalogGate();
-  const firstRun = useFirstRun();
+  const firstRun = useFirstRun('tesk.tv.onboarded');
   useEffect(() => onAnyKey(noteTvInteraction), []);
   useEffect(mendOnReturn, []);
   useEffect(() => resetShell, []);

@@ -1,8 +1,10 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import { deviceCardKind, deviceMetaParts, deviceTitle } from './deviceCards';
 
 const options = queryOptions({
   queryKey: keys.devices,
@@ -10,19 +12,30 @@ const options = queryOptions({
   staleTime: 30_000,
 });
 
-/** Where the account is signed in. */
-export const useDevices = () => useQuery(options);
-
-export async function signOutDevice(deviceId: string) {
-  try {
-    await api.auth.unlinkDevice(deviceId);
-  } finally {
-    await queryClient.invalidateQueries({ queryKey: keys.devices });
-  }
-}
-
-/** Names a platform in the app's language; a new one stays as it is called. */
-export function usePlatformLabel() {
+/** Where the account is signed in. Any other device can be signed out from here. */
+export function useDevices() {
   const { t } = useTranslation();
-  return (platform: string) => t(`settings.devicePlatform_${platform}`, { defaultValue: platform });
+  const { data, isLoading } = useQuery(options);
+  const [leavingId, setLeavingId] = useState<string | null>(null);
+  /** In the app's language; a new platform stays as it is called. */
+  const platformLabel = (platform: string) =>
+    t(`settings.devicePlatform_${platform}`, { defaultValue: platform });
+  const signOut = async (id: string) => {
+    setLeavingId(id);
+    await api.auth.unlinkDevice(id).catch(() => {}); // the list is read again, and the device still stands there
+    await queryClient.invalidateQueries({ queryKey: keys.devices });
+    setLeavingId(null);
+  };
+  return {
+    isLoading,
+    countText: data && t('settings.devicesCount', { used: data.used, max: data.max }),
+    devices: (data?.devices ?? []).map((device) => ({
+      ...device,
+      title: deviceTitle(device, platformLabel),
+      facts: deviceMetaParts(device, platformLabel),
+      kind: deviceCardKind(device.platform),
+      isLeaving: device.id === leavingId,
+    })),
+    signOut,
+  };
 }

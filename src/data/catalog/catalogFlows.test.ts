@@ -16,6 +16,7 @@ vi.mock('./catalogIndexes', async (importOriginal) => {
 });
 const { buildIndexes } = await import('./catalogIndexes');
 const {
+  forgetPlaylist,
   hydrateCatalog,
   followShownPlaylist,
   goOnWithoutCatalog,
@@ -49,6 +50,16 @@ const open = async (playlistId: string) => {
 };
 
 afterEach(() => void vi.useRealTimers());
+
+test('a phone switches to a list and forgets it without loading its library', async () => {
+  switchActivePlaylist('b');
+  expect(getActivePlaylistId()).toBe('b');
+  await forgetPlaylist('a');
+  expect(getActivePlaylistId()).toBe('b');
+  await forgetPlaylist('b');
+  expect([getActivePlaylistId(), shown()]).toEqual([null, 'empty null null']);
+  expect(list).not.toHaveBeenCalled();
+});
 
 test('the next owner of the device finds nothing of the former one', async () => {
   const former = useAuthStore.getState().session!;

@@ -76,7 +76,7 @@ export async function forgetPlaylist(playlistId: string) {
   await clearPersistedPlaylist(playlistId);
   if (!isInUse) return;
   setActivePlaylistId(null);
-  retryCatalogPrepare();
+  if (holdsCatalog()) retryCatalogPrepare();
 }
 
 /** The library can't be had, or not soon: the user gets at the settings, and it comes when it can. */
@@ -93,8 +93,11 @@ export function switchActivePlaylist(playlistId: string) {
   if (isShown && playlistId === getActivePlaylistId()) return;
   setActivePlaylistId(playlistId);
   if (isShown) followShownPlaylist();
-  else void activatePlaylist(playlistId, beginFlow());
+  else if (holdsCatalog()) void activatePlaylist(playlistId, beginFlow());
 }
+
+/** A phone never hydrates one: its lists follow the choice by themselves. */
+const holdsCatalog = () => useCatalogStore.getState().status !== 'empty';
 
 /** A TV's catalog belongs to its session: another token or user starts without it. */
 function followOwner() {

@@ -2,11 +2,9 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import type { PlaylistDto } from '@/api/contracts/playlists';
-import { getActivePlaylistId, setActivePlaylistId } from '@/app/activePlaylist';
-import { useAttempt } from '@/app/useAttempt';
-import { refreshPlaylist, removePlaylist } from '@/data/playlistActions';
-import { type PlaylistForm, TYPE_NAMES, usePlaylistForm } from '@/data/playlistForm';
 import { useFollowedPlaylists } from '@/data/playlists';
+import { type PlaylistForm, TYPE_NAMES, usePlaylistForm } from '@/data/settings/playlistForm';
+import { usePlaylistItem } from '@/data/settings/playlistSettings';
 import { useHardwareBack } from '@/native/back';
 import { Button } from '@/phone/ui/Button';
 import { Field } from '@/phone/ui/Field';
@@ -36,19 +34,9 @@ export function PlaylistsSection() {
 
 function PlaylistItem({ playlist }: { playlist: PlaylistDto }) {
   const { t } = useTranslation();
-  const { name, type, status, syncError, counts } = playlist;
-  const { isBusy, errorKey, attempt } = useAttempt();
-  const problemKey = errorKey ?? (status === 'error' ? syncError : null);
+  const { name, type, status } = playlist;
+  const { countsText, problemKey, isBusy, refresh, remove } = usePlaylistItem(playlist);
   const [isAsking, setAsking] = useState(false);
-  const { channels: c, movies: m, series: s } = counts;
-  const remove = () => {
-    setAsking(false);
-    void attempt(() =>
-      removePlaylist(playlist, (id) => {
-        if (id === getActivePlaylistId()) setActivePlaylistId(null);
-      }),
-    );
-  };
   return (
     <View style={styles.item}>
       <View style={styles.line}>
@@ -57,24 +45,26 @@ function PlaylistItem({ playlist }: { playlist: PlaylistDto }) {
         </Text>
         <Text style={[text.kicker, status === 'error' && text.error]}>{t(`settings.status_${status}`)}</Text>
       </View>
-      <Text style={text.small}>{`${type.toUpperCase()} · ${t('settings.plCounts', { c, m, s })}`}</Text>
+      <Text style={text.small}>{`${type.toUpperCase()} · ${countsText}`}</Text>
       {problemKey && <Text style={text.error}>{t(problemKey)}</Text>}
       {isAsking ? (
         <>
           <Text style={text.body}>{t('settings.deleteConfirmBody', { name })}</Text>
           <View style={styles.line}>
-            <Button kind="danger" label={t('common.delete')} onPress={remove} />
+            <Button
+              kind="danger"
+              label={t('common.delete')}
+              onPress={() => {
+                setAsking(false);
+                void remove();
+              }}
+            />
             <Button kind="ghost" label={t('common.cancel')} onPress={() => setAsking(false)} />
           </View>
         </>
       ) : (
         <View style={styles.line}>
-          <Button
-            kind="ghost"
-            busy={isBusy || status === 'syncing'}
-            label={t('settings.refresh')}
-            onPress={() => attempt(() => refreshPlaylist(playlist))}
-          />
+          <Button kind="ghost" busy={isBusy} label={t('settings.refresh')} onPress={refresh} />
           <Button kind="danger" label={t('common.delete')} onPress={() => setAsking(true)} />
         </View>
       )}

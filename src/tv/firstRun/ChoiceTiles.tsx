@@ -4,7 +4,6 @@ import { FocusList } from '@/native/list/FocusList';
 import { FocusHolder } from '@/tv/ui/StateMessage';
 import { text, theme } from '@/tv/ui/theme';
 
-const MOST = 12;
 const TILE = { width: 150, height: 82, gap: 10 };
 
 type Tile = { id: string; label: string; drawIcon: (color: string) => ReactNode };
@@ -17,7 +16,7 @@ type ChoiceTilesProps = {
   onPick: (index: number) => void;
 };
 
-/** The first dozen of something, to pick one. */
+/** Some of a kind, to pick one. */
 export function ChoiceTiles({ items, isLoading, emptyText, onPick }: ChoiceTilesProps) {
   if (isLoading || items.length === 0) {
     return (
@@ -35,7 +34,7 @@ export function ChoiceTiles({ items, isLoading, emptyText, onPick }: ChoiceTiles
     <FocusList
       hasTVPreferredFocus
       columns={4}
-      items={items.slice(0, MOST)}
+      items={items}
       lineSize={TILE.height + TILE.gap}
       drawItem={drawTile}
       onItemSelect={({ index }) => onPick(index)}

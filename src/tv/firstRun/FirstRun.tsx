@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useSteps } from '@/data/firstRun/useSteps';
 import { useHardwareBack } from '@/native/back';
 import { FavoritesStep } from './FavoritesStep';
 import { LanguageStep } from './LanguageStep';
@@ -18,14 +18,8 @@ export type StepProps = {
 
 /** From an unpacked TV to its first channel. Back leads to the step before. */
 export function FirstRun({ onEnd }: { onEnd: () => void }) {
-  const [{ index, isReturn }, setPlace] = useState({ index: 0, isReturn: false });
-  useHardwareBack(() => {
-    if (index === 0) return false;
-    setPlace({ index: index - 1, isReturn: true });
-    return true;
-  });
+  const { index, isReturn, next, back } = useSteps();
+  useHardwareBack(back);
   const Step = STEPS[index]!;
-  // A step may hear late that it is done, when the user has gone elsewhere.
-  const next = () => setPlace((now) => (now.index === index ? { index: index + 1, isReturn: false } : now));
   return <Step key={index} step={index + 1} isReturn={isReturn} onContinue={next} onEnd={onEnd} />;
 }

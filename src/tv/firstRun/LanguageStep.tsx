@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { LOCALE_ENDONYMS, type Locale, SUPPORTED_LOCALES, setLocale } from '@/i18n/i18n';
+import { useAppLanguage } from '@/data/settings/appLanguage';
+import { LOCALE_ENDONYMS, type Locale, SUPPORTED_LOCALES } from '@/i18n/i18n';
 import { FocusList } from '@/native/list/FocusList';
 import { CheckIcon } from '@/tv/ui/icons';
 import { TvButton } from '@/tv/ui/TvButton';
@@ -9,8 +10,8 @@ import type { StepProps } from './FirstRun';
 import { StepFrame } from './StepFrame';
 
 export function LanguageStep({ step, onContinue, onEnd }: StepProps) {
-  const { t, i18n } = useTranslation();
-  const current = i18n.language.slice(0, 2);
+  const { t } = useTranslation();
+  const { value: current, choose } = useAppLanguage();
   return (
     <StepFrame
       step={step}
@@ -26,7 +27,7 @@ export function LanguageStep({ step, onContinue, onEnd }: StepProps) {
         startId={current}
         lineSize={52}
         drawItem={drawLanguage}
-        onItemSelect={({ id }) => void setLocale(id as Locale)}
+        onItemSelect={({ id }) => choose(id as Locale)}
         style={styles.list}
         testID="languages"
       />

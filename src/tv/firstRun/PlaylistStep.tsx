@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { showAddedPlaylist } from '@/data/catalog/catalogFlows';
-import { usePlaylistForm } from '@/data/playlistForm';
-import { usePlaylists } from '@/data/playlists';
+import { useFirstPlaylist } from '@/data/firstRun/firstPlaylist';
 import { PlaylistFields } from '@/tv/shell/PlaylistFields';
 import { CheckIcon } from '@/tv/ui/icons';
 import { FocusHolder } from '@/tv/ui/StateMessage';
@@ -16,14 +14,8 @@ import { StepFrame } from './StepFrame';
 export function PlaylistStep(props: StepProps) {
   const { step, isReturn, onContinue, onEnd } = props;
   const { t } = useTranslation();
-  const { data: playlists, isLoading } = usePlaylists();
-  const count = playlists?.length ?? 0;
-  const state = usePlaylistForm(({ id }) => {
-    showAddedPlaylist(id);
-    onContinue();
-  });
-  if (count > 0 && !isReturn && !state.isBusy) return <Found {...props} count={count} />;
-  const isWaiting = isLoading || (count > 0 && !state.isBusy);
+  const { form, found, isWaiting } = useFirstPlaylist(isReturn, onContinue);
+  if (found > 0) return <Found {...props} count={found} />;
   return (
     <StepFrame
       step={step}
@@ -36,9 +28,9 @@ export function PlaylistStep(props: StepProps) {
             <TvButton
               stretch
               size="large"
-              busy={state.isBusy}
+              busy={form.isBusy}
               label={t('tv.onboarding.addAndContinue')}
-              onSelect={state.submit}
+              onSelect={form.submit}
             />
           )}
           <TvButton
@@ -54,7 +46,7 @@ export function PlaylistStep(props: StepProps) {
         <ActivityIndicator size="large" color={theme.colors.accent} style={styles.waiting} />
       ) : (
         <View style={styles.form}>
-          <PlaylistFields state={state} />
+          <PlaylistFields state={form} />
         </View>
       )}
     </StepFrame>

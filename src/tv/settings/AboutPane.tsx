@@ -1,14 +1,11 @@
-import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { api } from '@/api/api';
 import { type ActionDiagEntry, useActionDiag } from '@/app/diagnostics';
-import { keys } from '@/app/queryKeys';
-import { brandInfo } from '@/brand';
 import { type CatalogPersistError, getLastPersistError } from '@/data/catalog/catalogStorage';
 import { setPerfEnabled, usePerfStore } from '@/data/perfStore';
 import { usePublicUrl } from '@/data/publicUrl';
+import { SUPPORT_ADDRESS, useServerVersion } from '@/data/settings/about';
 import { BrandWordmark } from '@/drawings/BrandWordmark';
 import { APP_VERSION_CODE, APP_VERSION_NAME } from '@/native/appVersion';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
@@ -24,7 +21,7 @@ export function AboutPane() {
   const { display } = usePublicUrl();
   const facts = [
     ['settings.appVersionLabel', `${APP_VERSION_NAME} (${APP_VERSION_CODE})`],
-    ['settings.contactTitle', `support@${brandInfo.domain}`],
+    ['settings.contactTitle', SUPPORT_ADDRESS],
     ['settings.website', display],
   ];
   return (
@@ -63,14 +60,14 @@ export function AboutPane() {
 
 function SupportTools() {
   const { t } = useTranslation();
-  const { data: health } = useQuery({ queryKey: keys.health, queryFn: api.meta.health, staleTime: Infinity });
+  const version = useServerVersion();
   const isMeasuring = usePerfStore(({ enabled }) => enabled);
   const entries = useActionDiag((state) => state.entries);
   const storage = useStorageState();
   return (
     <PaneSection title={t('settings.diagTitle')}>
       <Text style={paneStyles.info}>{t('settings.perfHudHint')}</Text>
-      {health && <Text style={text.caption}>{t('settings.serverVersion', { version: health.version })}</Text>}
+      {version && <Text style={text.caption}>{t('settings.serverVersion', { version })}</Text>}
       <TvButton
         kind="ghost"
         size="compact"

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Text, View } from 'react-native';
-import { deleteAccount, signOut, useAuthStore } from '@/app/session';
+import { signOut, useAuthStore } from '@/app/session';
 import { useAttempt } from '@/app/useAttempt';
-import { isConfirmed } from '@/data/account/isConfirmed';
+import { useAccountDeletion } from '@/data/account/accountDeletion';
 import { usePublicUrl } from '@/data/publicUrl';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { SignInPanel } from '@/tv/shell/SignInPanel';
@@ -76,15 +76,8 @@ function SignedIn() {
 
 function DeletionBox({ onCancel }: { onCancel: () => void }) {
   const { t } = useTranslation();
-  const hasPassword = useAuthStore(({ session }) => !!session?.hasPassword);
-  const [password, setPassword] = useState('');
-  const [typed, setTyped] = useState('');
-  const { isBusy, errorKey, attempt, refuse } = useAttempt();
-  const word = t('settings.deleteAccountWord');
-  const confirm = () => {
-    if (!isConfirmed(typed, word)) return refuse('settings.deleteAccountWrongWord');
-    void attempt(() => deleteAccount(password));
-  };
+  const { hasPassword, password, setPassword, word, typed, setTyped, isBusy, errorKey, confirm } =
+    useAccountDeletion();
   return (
     <View style={paneStyles.box}>
       <Text style={text.strong}>{t('settings.deleteAccountTitle')}</Text>

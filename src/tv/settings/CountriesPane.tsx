@@ -1,21 +1,17 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { brandInfo } from '@/brand';
-import { toggled } from '@/data/groupPreferences';
-import { flagOf } from '@/data/sports/countries';
-import { usePreferencesEditor } from '@/data/usePreferencesEditor';
+import { useSportsCountries } from '@/data/settings/sportsCountries';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text } from '@/tv/ui/theme';
 import { GuestNote } from './GuestNote';
 import { PaneSection } from './Pane';
 
-const COUNTRIES = 'TR GB US DE FR ES IT PT NL BE CH AT GR PL RO RU UA AZ SA QA AE BR AR CA'.split(' ');
-
 /** Whose broadcasters come first among the channels of a match. */
 export function CountriesPane() {
   const { t } = useTranslation();
-  const { isSignedIn, preferences, save, feedbackKey } = usePreferencesEditor();
-  if (!isSignedIn || !preferences) {
+  const { isSignedIn, isReady, feedbackKey, countries, toggle } = useSportsCountries();
+  if (!isReady) {
     const title = t('settings.mdTitle', { sports: brandInfo.sportsSectionName });
     return <GuestNote title={title} isSignedIn={isSignedIn} />;
   }
@@ -25,17 +21,15 @@ export function CountriesPane() {
       footer={t(feedbackKey ?? 'settings.prefSportsCountriesHint')}
     >
       <View style={styles.chips}>
-        {COUNTRIES.map((code) => (
+        {countries.map(({ code, flag, isChosen }) => (
           <TvButton
             key={code}
             kind="ghost"
             size="compact"
-            selected={preferences.sportsCountries.includes(code)}
-            icon={() => <Text style={text.body}>{flagOf(code)}</Text>}
+            selected={isChosen}
+            icon={() => <Text style={text.body}>{flag}</Text>}
             label={code}
-            onSelect={() =>
-              void save(({ sportsCountries }) => ({ sportsCountries: toggled(sportsCountries, code) }))
-            }
+            onSelect={() => toggle(code)}
           />
         ))}
       </View>

@@ -1,9 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Text, View } from 'react-native';
-import type { LinkedDeviceDto } from '@/api/contracts/auth';
-import { deviceCardKind, deviceMetaParts, deviceTitle } from '@/data/account/deviceCards';
-import { signOutDevice, useDevices, usePlatformLabel } from '@/data/account/devices';
+import { useDevices } from '@/data/account/devices';
 import { Chip } from '@/tv/ui/Chip';
 import { ConfirmPanel } from '@/tv/ui/ConfirmPanel';
 import { LiveIcon, PhoneIcon } from '@/tv/ui/icons';
@@ -11,41 +9,31 @@ import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { PaneSection, paneStyles } from './Pane';
 
-/** Where the account is signed in. Any other device can be signed out from here. */
+type Device = ReturnType<typeof useDevices>['devices'][number];
+
 export function DevicesSection() {
   const { t } = useTranslation();
-  const { data } = useDevices();
-  const label = usePlatformLabel();
-  const [asked, setAsked] = useState<LinkedDeviceDto | null>(null);
-  const [leavingId, setLeavingId] = useState<string | null>(null);
-  const leave = async ({ id }: LinkedDeviceDto) => {
-    setLeavingId(id);
-    await signOutDevice(id).catch(() => {}); // the list is read again, and the device still stands there
-    setLeavingId(null);
-  };
-  const count = data && t('settings.devicesCount', { used: data.used, max: data.max });
+  const { devices, isLoading, countText, signOut } = useDevices();
+  const [asked, setAsked] = useState<Device | null>(null);
   return (
     <PaneSection
-      title={[t('settings.devices'), count].filter(Boolean).join('   ')}
+      title={[t('settings.devices'), countText].filter(Boolean).join('   ')}
       footer={t('settings.devicesSub')}
     >
-      {!data?.devices.length && <Text style={paneStyles.info}>{t('settings.devicesEmpty')}</Text>}
-      {data?.devices.map((device) => (
-        <DeviceRow
-          key={device.id}
-          device={device}
-          isLeaving={device.id === leavingId}
-          onSignOut={() => setAsked(device)}
-        />
+      {devices.length === 0 && (
+        <Text style={paneStyles.info}>{t(isLoading ? 'common.loading' : 'settings.devicesEmpty')}</Text>
+      )}
+      {devices.map((device) => (
+        <DeviceRow key={device.id} device={device} onSignOut={() => setAsked(device)} />
       ))}
       {asked && (
         <ConfirmPanel
           title={t('settings.deviceUnlinkTitle')}
-          body={t('settings.deviceUnlinkBody', { name: deviceTitle(asked, label) })}
+          body={t('settings.deviceUnlinkBody', { name: asked.title })}
           confirmLabel={t('settings.deviceUnlink')}
           onConfirm={() => {
             setAsked(null);
-            void leave(asked);
+            void signOut(asked.id);
           }}
           onCancel={() => setAsked(null)}
         />
@@ -54,12 +42,9 @@ export function DevicesSection() {
   );
 }
 
-type DeviceRowProps = { device: LinkedDeviceDto; isLeaving: boolean; onSignOut: () => void };
-
-function DeviceRow({ device, isLeaving, onSignOut }: DeviceRowProps) {
+function DeviceRow({ device, onSignOut }: { device: Device; onSignOut: () => void }) {
   const { t } = useTranslation();
-  const label = usePlatformLabel();
-  const Icon = deviceCardKind(device.platform) === 'tv' ? LiveIcon : PhoneIcon;
+  const Icon = device.kind === 'tv' ? LiveIcon : PhoneIcon;
   const added = t('settings.devicesAdded', { date: dateOf(device.createdAt) });
   const seen = t('settings.lastSeen', { ago: dateOf(device.lastSeenAt) });
   return (
@@ -67,10 +52,10 @@ function DeviceRow({ device, isLeaving, onSignOut }: DeviceRowProps) {
       <Icon size={22} color={theme.colors.textSecondary} />
       <View style={paneStyles.rowTexts}>
         <Text numberOfLines={1} style={text.strong}>
-          {deviceTitle(device, label)}
+          {device.title}
         </Text>
         <Text numberOfLines={1} style={text.caption}>
-          {deviceMetaParts(device, label).join('  ·  ')}
+          {device.facts.join('  ·  ')}
         </Text>
         <Text numberOfLines={1} style={text.caption}>{`${added}  ·  ${seen}`}</Text>
       </View>
@@ -80,7 +65,7 @@ function DeviceRow({ device, isLeaving, onSignOut }: DeviceRowProps) {
         <TvButton
           kind="danger"
           size="compact"
-          busy={isLeaving}
+          busy={device.isLeaving}
           label={t('settings.deviceUnlink')}
           onSelect={onSignOut}
         />

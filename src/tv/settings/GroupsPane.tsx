@@ -1,42 +1,38 @@
 import { useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import type { CategoryDto } from '@/api/contracts/catalog';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
-import { groupKey, groupsByName, toggled } from '@/data/groupPreferences';
 import { usePlaylists } from '@/data/playlists';
-import { usePreferencesEditor } from '@/data/usePreferencesEditor';
+import {
+  GROUP_KINDS,
+  type GroupKind,
+  type GroupSetting,
+  useGroupSettings,
+} from '@/data/settings/groupSettings';
 import { asTarget, FocusList } from '@/native/list/FocusList';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { GuestNote } from './GuestNote';
 import { Choice, PaneSection, paneStyles } from './Pane';
 
-const KINDS = ['live', 'vod', 'series'] as const;
 const ROW = 46;
 
 /** Pins groups before the others, and hides those that nobody needs, on all devices. */
 export function GroupsPane() {
   const { t } = useTranslation();
-  const { isSignedIn, preferences, save, feedbackKey } = usePreferencesEditor();
   const { data: playlists } = usePlaylists();
   const loadedId = useCatalogStore((state) => state.playlistId);
   const categories = useCatalogStore((state) => state.indexes.categoriesByKind);
   const [chosenId, setChosenId] = useState<string | null>(null);
-  const [kind, setKind] = useState<(typeof KINDS)[number]>('live');
+  const [kind, setKind] = useState<GroupKind>('live');
   const playlistId =
     chosenId ?? playlists?.find(({ id }) => id === loadedId)?.id ?? playlists?.[0]?.id ?? null;
-  const groups = useMemo(() => groupsByName(categories[kind]), [categories, kind]);
-  const rows = useMemo(() => {
-    const pinned = new Set(preferences?.pinnedGroups);
-    const hidden = new Set(preferences?.hiddenGroups);
-    return groups.map((group) => {
-      const key = groupKey(playlistId, group);
-      return rowOf(group, pinned.has(key), hidden.has(key));
-    });
-  }, [groups, preferences, playlistId]);
+  const { isSignedIn, isReady, feedbackKey, settings, toggle } = useGroupSettings(
+    playlistId,
+    categories[kind],
+  );
+  const rows = useMemo(() => settings.map(rowOf), [settings]);
 
-  if (!isSignedIn || !preferences || !playlists)
-    return <GuestNote title={t('settings.groupsTitle')} isSignedIn={isSignedIn} />;
+  if (!isReady || !playlists) return <GuestNote title={t('settings.groupsTitle')} isSignedIn={isSignedIn} />;
   if (playlists.length === 0) {
     return (
       <PaneSection title={t('settings.groupsTitle')}>
@@ -55,7 +51,7 @@ export function GroupsPane() {
         />
       )}
       <Choice
-        options={KINDS.map((value) => ({ value, label: t(`settings.groupsTab_${value}`) }))}
+        options={GROUP_KINDS.map((value) => ({ value, label: t(`settings.groupsTab_${value}`) }))}
         value={kind}
         onChoose={setKind}
       />
@@ -65,14 +61,9 @@ export function GroupsPane() {
           items={rows}
           lineSize={ROW}
           drawItem={drawGroup}
-          onItemSelect={({ index, target }) => {
-            const key = groupKey(playlistId, groups[index]!);
-            void save(({ pinnedGroups, hiddenGroups }) =>
-              target === 0
-                ? { pinnedGroups: toggled(pinnedGroups, key) }
-                : { hiddenGroups: toggled(hiddenGroups, key) },
-            );
-          }}
+          onItemSelect={({ index, target }) =>
+            toggle(target === 0 ? 'pinnedGroups' : 'hiddenGroups', rows[index]!.group)
+          }
           style={styles.list}
           testID="group-settings"
         />
@@ -86,17 +77,17 @@ export function GroupsPane() {
   );
 }
 
-type GroupRow = { id: string; targets: 2; group: CategoryDto; isPinned: boolean; isHidden: boolean };
+type GroupRow = GroupSetting & { id: string; targets: 2 };
 
 /** The same row for the same look, so that a pin draws one row of thousands anew. */
-function rowOf(group: CategoryDto, isPinned: boolean, isHidden: boolean): GroupRow {
+function rowOf({ group, isPinned, isHidden }: GroupSetting): GroupRow {
   const made = madeRows.get(group) ?? [];
   madeRows.set(group, made);
   made[Number(isPinned) + 2 * Number(isHidden)] ??= { id: group.id, targets: 2, group, isPinned, isHidden };
   return made[Number(isPinned) + 2 * Number(isHidden)]!;
 }
 
-const madeRows = new WeakMap<CategoryDto, GroupRow[]>();
+const madeRows = new WeakMap<GroupSetting['group'], GroupRow[]>();
 
 const drawGroup = (row: GroupRow, focused: boolean, target: number) => (
   <GroupRowView row={row} focusedPart={focused ? target : null} />

@@ -1,11 +1,6 @@
-import { useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { queryClient } from '@/app/queryClient';
-import { keys } from '@/app/queryKeys';
-import { DEFAULT_SHELVES, type LayoutEntry, layoutRows, moved } from '@/data/home/homeLayout';
-import { useHomeShelves } from '@/data/home/homeShelves';
-import { usePreferencesEditor } from '@/data/usePreferencesEditor';
+import { useHomeLayout } from '@/data/settings/layoutSettings';
 import { asTarget, FocusList } from '@/native/list/FocusList';
 import { CheckIcon } from '@/tv/ui/icons';
 import { TvButton } from '@/tv/ui/TvButton';
@@ -13,37 +8,11 @@ import { text, theme } from '@/tv/ui/theme';
 import { PaneSection, paneStyles } from './Pane';
 
 const ROW = 38;
-const NO_SHELVES: [] = [];
 
 /** The order of home's shelves, and which of them show. */
 export function HomeLayoutPane() {
   const { t } = useTranslation();
-  const { preferences, save, feedbackKey } = usePreferencesEditor();
-  const { data: home, isLoading } = useHomeShelves(false);
-  const [rows, setRows] = useState<LayoutEntry[] | null>(null);
-  const shelves = home?.shelves ?? NO_SHELVES;
-  if (!rows && preferences && !isLoading) setRows(layoutRows(preferences.homeLayout, shelves));
-
-  const change = async (next: LayoutEntry[], layout: LayoutEntry[] | null) => {
-    setRows(next);
-    if (await save(() => ({ homeLayout: layout })))
-      void queryClient.invalidateQueries({ queryKey: keys.home });
-  };
-  // By their place: after a move the focus stays where it is, on the other shelf.
-  const items = useMemo(() => {
-    const labelOf = (shelfId: string) => {
-      const key = shelves.find(({ id }) => id === shelfId)?.titleKey || DEFAULT_SHELVES[shelfId];
-      return key ? t(key, { defaultValue: shelfId }) : shelfId;
-    };
-    return (rows ?? []).map((row, i, all) => ({
-      ...row,
-      id: `${i}`,
-      targets: 3,
-      label: labelOf(row.shelfId),
-      isFirst: i === 0,
-      isLast: i === all.length - 1,
-    }));
-  }, [rows, shelves, t]);
+  const { rows, toggle, move, reset, feedbackKey } = useHomeLayout();
   if (!rows) {
     return (
       <PaneSection title={t('settings.homeLayoutTitle')}>
@@ -51,6 +20,14 @@ export function HomeLayoutPane() {
       </PaneSection>
     );
   }
+  // By their place: after a move the focus stays where it is, on the other shelf.
+  const items = rows.map((row, i) => ({
+    ...row,
+    id: `${i}`,
+    targets: 3,
+    isFirst: i === 0,
+    isLast: i === rows.length - 1,
+  }));
   return (
     <>
       <PaneSection title={t('settings.homeLayoutTitle')} footer={t(feedbackKey ?? 'settings.homeLayoutHint')}>
@@ -58,31 +35,21 @@ export function HomeLayoutPane() {
           items={items}
           lineSize={ROW}
           drawItem={drawRow}
-          onItemSelect={({ index, target }) => {
-            const { shelfId, hidden } = rows[index]!;
-            const next =
-              target === 0
-                ? rows.with(index, { shelfId, hidden: !hidden })
-                : moved(rows, index, target === 1 ? -1 : 1);
-            if (next) void change(next, next);
-          }}
+          onItemSelect={({ index, target }) =>
+            target === 0 ? toggle(index) : move(index, target === 1 ? -1 : 1)
+          }
           style={{ height: ROW * items.length }}
           testID="home-layout"
         />
       </PaneSection>
       <View style={paneStyles.section}>
-        <TvButton
-          kind="ghost"
-          size="compact"
-          label={t('settings.homeLayoutReset')}
-          onSelect={() => void change(layoutRows(null, shelves), null)}
-        />
+        <TvButton kind="ghost" size="compact" label={t('settings.homeLayoutReset')} onSelect={reset} />
       </View>
     </>
   );
 }
 
-type Row = LayoutEntry & { id: string; label: string; isFirst: boolean; isLast: boolean };
+type Row = { id: string; label: string; hidden: boolean; isFirst: boolean; isLast: boolean };
 
 function drawRow({ id, label, hidden, isFirst, isLast }: Row, focused: boolean, target: number) {
   const isOn = (part: number) => focused && target === part;

@@ -1,16 +1,13 @@
 import { useTranslation } from 'react-i18next';
-import { LOCALE_ENDONYMS, type Locale, SUPPORTED_LOCALES, setLocale } from '@/i18n/i18n';
+import { useAppLanguage } from '@/data/settings/appLanguage';
 import { Choice, PaneSection } from './Pane';
 
 export function LanguagePane() {
-  const { t, i18n } = useTranslation();
+  const { t } = useTranslation();
+  const { options, value, choose } = useAppLanguage();
   return (
     <PaneSection title={t('settings.language')} footer={t('settings.languageHint')}>
-      <Choice
-        options={SUPPORTED_LOCALES.map((value) => ({ value, label: LOCALE_ENDONYMS[value] }))}
-        value={i18n.language.slice(0, 2) as Locale}
-        onChoose={(locale) => void setLocale(locale)}
-      />
+      <Choice options={options} value={value} onChoose={choose} />
     </PaneSection>
   );
 }

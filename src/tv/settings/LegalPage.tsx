@@ -1,37 +1,27 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { brandInfo } from '@/brand';
-import { usePublicUrl } from '@/data/publicUrl';
+import { type LegalKind, useLegalText } from '@/data/settings/about';
 import { closeOverlay } from '@/tv/shell/shell';
 import { QrCard } from '@/tv/ui/QrCard';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
-const TEXTS = {
-  privacy: {
-    title: 'settings.legalPrivacy',
-    summary: 'settings.privacySummary',
-    readAt: 'settings.privacyReadAt',
-  },
-  terms: { title: 'settings.legalTerms', summary: 'settings.termsSummary', readAt: 'settings.termsReadAt' },
-};
-
 /** The short form of a legal text; the whole one is read on a phone. */
-export function LegalPage({ kind }: { kind: keyof typeof TEXTS }) {
+export function LegalPage({ kind }: { kind: LegalKind }) {
   const { t } = useTranslation();
-  const { full, display } = usePublicUrl();
-  const { title, summary, readAt } = TEXTS[kind];
+  const { titleKey, summaryKey, readAtKey, url, display } = useLegalText(kind);
   return (
     <View style={styles.page}>
-      <Text style={text.detailTitle}>{t(title)}</Text>
+      <Text style={text.detailTitle}>{t(titleKey)}</Text>
       <View style={styles.columns}>
         <View style={styles.words}>
-          <Text style={text.paragraph}>{t(summary, { appName: brandInfo.displayName })}</Text>
-          <Text style={text.body}>{t(readAt, { url: `${display}/${kind}` })}</Text>
+          <Text style={text.paragraph}>{t(summaryKey, { appName: brandInfo.displayName })}</Text>
+          <Text style={text.body}>{t(readAtKey, { url: display })}</Text>
           <TvButton autoFocus label={t('common.close')} onSelect={closeOverlay} />
         </View>
         <View style={styles.code}>
-          <QrCard url={`${full}/${kind}`} size={132} />
+          <QrCard url={url} size={132} />
           <Text style={text.caption}>{t('settings.accountQrHint')}</Text>
         </View>
       </View>

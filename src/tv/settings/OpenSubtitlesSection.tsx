@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { MAX_OPEN_SUBTITLE_LANGUAGES } from '@/api/contracts/integrations';
 import { useOpenSubtitlesConnection } from '@/data/links/useOpenSubtitlesConnection';
 import { usePublicUrl } from '@/data/publicUrl';
+import { languageNames } from '@/data/settings/subtitleLanguages';
 import { CheckIcon } from '@/tv/ui/icons';
 import { QrCard } from '@/tv/ui/QrCard';
 import { TvButton } from '@/tv/ui/TvButton';
@@ -53,9 +54,6 @@ function Linked({ link }: { link: Connection }) {
   const [isCleared, setCleared] = useState(false);
   const [isChoosing, setChoosing] = useState(false);
   const { remainingDownloads: remaining, allowedDownloads: total, preferredLanguages = [] } = status ?? {};
-  const names = preferredLanguages.map(
-    (code) => languages.find((language) => language.code === code)?.name ?? code.toUpperCase(),
-  );
   const footerKey = errorKey ?? (isCleared ? 'settings.openSubCacheCleared' : null);
   return (
     <PaneSection title={t('settings.onlineSubtitles')} footer={footerKey && t(footerKey)}>
@@ -72,7 +70,7 @@ function Linked({ link }: { link: Connection }) {
         <TvButton
           kind="ghost"
           size="compact"
-          label={names.join(', ') || t('settings.langAuto')}
+          label={languageNames(preferredLanguages, languages) ?? t('settings.langAuto')}
           onSelect={() => setChoosing(true)}
         />
       </PaneRow>

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import type { SubtitleStyle } from '@/api/contracts/userData';
-import { usePreferencesEditor } from '@/data/usePreferencesEditor';
+import { SUBTITLE_COLORS, usePlayerSettings } from '@/data/settings/playerSettings';
 import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { CheckIcon } from '@/tv/ui/icons';
@@ -14,71 +13,34 @@ import { GuestNote } from './GuestNote';
 import { OpenSubtitlesSection } from './OpenSubtitlesSection';
 import { Choice, PaneRow, PaneSection } from './Pane';
 
-const LANGUAGES: Record<string, string> = {
-  tr: 'Türkçe',
-  en: 'English',
-  de: 'Deutsch',
-  fr: 'Français',
-  es: 'Español',
-  ar: 'العربية',
-  ru: 'Русский',
-};
-const SIZES = ['small', 'medium', 'large'] as const;
-const COLORS = ['#FFFFFF', '#FFEB3B', '#00E5FF'];
-const BACKGROUNDS = ['none', 'dark'] as const;
-const DEFAULT_STYLE: SubtitleStyle = { size: 'medium', color: '#FFFFFF', background: 'dark' };
-
-type Wish = 'preferredAudioLang' | 'preferredSubLang';
-
-const WISHES: Record<Wish, { titleKey: string; noneKey: string }> = {
-  preferredAudioLang: { titleKey: 'settings.audioDefault', noneKey: 'settings.langOriginal' },
-  preferredSubLang: { titleKey: 'settings.subDefault', noneKey: 'settings.langAuto' },
-};
-
 /** The languages to play in, and what subtitles look like. */
 export function PlayerPane() {
   const { t } = useTranslation();
-  const { isSignedIn, preferences, save, feedbackKey } = usePreferencesEditor();
-  const [picking, setPicking] = useState<Wish | null>(null);
-  if (!isSignedIn || !preferences)
-    return <GuestNote title={t('settings.playerTitle')} isSignedIn={isSignedIn} />;
-  const style = preferences.subtitleStyle ?? DEFAULT_STYLE;
-  const setStyle = (changes: Partial<SubtitleStyle>) =>
-    void save(({ subtitleStyle }) => ({
-      subtitleStyle: { ...(subtitleStyle ?? DEFAULT_STYLE), ...changes },
-    }));
+  const player = usePlayerSettings();
+  const { isSignedIn, isReady, feedbackKey, wishes, style, changeStyle } = player;
+  const [pickingId, setPickingId] = useState<string | null>(null);
+  if (!isReady) return <GuestNote title={t('settings.playerTitle')} isSignedIn={isSignedIn} />;
+  const picking = wishes.find(({ id }) => id === pickingId);
   return (
     <>
       <PaneSection title={t('settings.audiosubTitle')} footer={t(feedbackKey ?? 'settings.audiosubSub')}>
-        {(Object.keys(WISHES) as Wish[]).map((wish) => {
-          const code = preferences[wish];
-          return (
-            <PaneRow key={wish} label={t(WISHES[wish].titleKey)}>
-              <TvButton
-                kind="ghost"
-                size="compact"
-                label={code ? (LANGUAGES[code] ?? code) : t(WISHES[wish].noneKey)}
-                onSelect={() => setPicking(wish)}
-              />
-            </PaneRow>
-          );
-        })}
+        {wishes.map(({ id, title, valueText }) => (
+          <PaneRow key={id} label={title}>
+            <TvButton kind="ghost" size="compact" label={valueText} onSelect={() => setPickingId(id)} />
+          </PaneRow>
+        ))}
       </PaneSection>
       <OpenSubtitlesSection />
       {/* With the preview of what is chosen. */}
       <View {...shownWhole}>
         <PaneSection title={t('settings.substyleTitle')} footer={feedbackKey && t(feedbackKey)}>
           <PaneRow label={t('settings.substyleSize')}>
-            <Choice
-              options={SIZES.map((value) => ({ value, label: t(`settings.size_${value}`) }))}
-              value={style.size}
-              onChoose={(size) => setStyle({ size })}
-            />
+            <Choice options={player.sizes} value={style.size} onChoose={(size) => changeStyle({ size })} />
           </PaneRow>
           <PaneRow label={t('settings.substyleColor')}>
             <View style={styles.swatches}>
-              {COLORS.map((color) => (
-                <FocusPressable key={color} radius={theme.radius.pill} onPress={() => setStyle({ color })}>
+              {SUBTITLE_COLORS.map((color) => (
+                <FocusPressable key={color} radius={theme.radius.pill} onPress={() => changeStyle({ color })}>
                   <View style={[styles.swatch, { backgroundColor: color }]}>
                     {color === style.color && (
                       <View style={styles.chosen}>
@@ -92,9 +54,9 @@ export function PlayerPane() {
           </PaneRow>
           <PaneRow label={t('settings.substyleBg')}>
             <Choice
-              options={BACKGROUNDS.map((value) => ({ value, label: t(`settings.bg_${value}`) }))}
+              options={player.backgrounds}
               value={style.background}
-              onChoose={(background) => setStyle({ background })}
+              onChoose={(background) => changeStyle({ background })}
             />
           </PaneRow>
           <Text style={text.strong}>{t('settings.substylePreview')}</Text>
@@ -114,14 +76,11 @@ export function PlayerPane() {
       </View>
       {picking && (
         <PickerPanel
-          title={t(WISHES[picking].titleKey)}
-          options={[
-            { value: null, label: t(WISHES[picking].noneKey) },
-            ...Object.entries(LANGUAGES).map(([value, label]) => ({ value, label })),
-          ]}
-          value={preferences[picking]}
-          onPick={(code) => void save(() => ({ [picking]: code }))}
-          onClose={() => setPicking(null)}
+          title={picking.title}
+          options={picking.options}
+          value={picking.value}
+          onPick={picking.choose}
+          onClose={() => setPickingId(null)}
         />
       )}
     </>

@@ -2,15 +2,11 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { PlaylistDto } from '@/api/contracts/playlists';
-import { useActivePlaylistId } from '@/app/activePlaylist';
-import { EXPIRY_WARN_DAYS, expiryOf } from '@/app/expiry';
 import { useAuthStore } from '@/app/session';
-import { useAttempt } from '@/app/useAttempt';
-import { forgetPlaylist, showAddedPlaylist, switchActivePlaylist } from '@/data/catalog/catalogFlows';
-import { refetchPlaylists, refreshPlaylist, removePlaylist } from '@/data/playlistActions';
-import { usePlaylistForm } from '@/data/playlistForm';
-import { useFollowedPlaylists } from '@/data/playlists';
+import { switchActivePlaylist } from '@/data/catalog/catalogFlows';
 import { usePublicUrl } from '@/data/publicUrl';
+import { usePlaylistForm } from '@/data/settings/playlistForm';
+import { refetchPlaylists, usePlaylistItem, usePlaylistSettings } from '@/data/settings/playlistSettings';
 import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { PlaylistFields } from '@/tv/shell/PlaylistFields';
@@ -26,9 +22,7 @@ import { PaneSection, paneStyles } from './Pane';
 /** The lists of whoever uses the TV: which one shows, how they do, and new ones. */
 export function PlaylistsPane() {
   const { t } = useTranslation();
-  const { data: playlists, isPending, isFetching } = useFollowedPlaylists();
-  const chosenId = useActivePlaylistId();
-  const activeId = chosenId ?? playlists?.[0]?.id;
+  const { playlists, activeId, isPending, isFetching } = usePlaylistSettings();
   const [isAdding, setAdding] = useState(false);
   return (
     <>
@@ -41,7 +35,7 @@ export function PlaylistsPane() {
           <PlaylistRow
             key={playlist.id}
             playlist={playlist}
-            place={playlists.length < 2 ? 'only' : playlist.id === activeId ? 'active' : 'other'}
+            isActive={activeId === null ? null : playlist.id === activeId}
           />
         ))}
         {/* The focus stays here when the one makes room for the other. */}
@@ -66,32 +60,33 @@ export function PlaylistsPane() {
   );
 }
 
-type PlaylistRowProps = { playlist: PlaylistDto; place: 'only' | 'active' | 'other' };
+/** `isActive` is null for the only one. */
+type PlaylistRowProps = { playlist: PlaylistDto; isActive: boolean | null };
 
-function PlaylistRow({ playlist, place }: PlaylistRowProps) {
+function PlaylistRow({ playlist, isActive }: PlaylistRowProps) {
   const { t } = useTranslation();
-  const { id, name, type, status, syncError, counts } = playlist;
-  const { isBusy, errorKey, attempt } = useAttempt();
-  const problemKey = errorKey ?? (status === 'error' ? syncError : null);
+  const { id, name, type, status } = playlist;
+  const { countsText, expiry, problemKey, isBusy, refresh, remove } = usePlaylistItem(playlist);
   const [isAsking, setAsking] = useState(false);
-  const { channels: c, movies: m, series: s } = counts;
   return (
     <View style={styles.playlist} testID={`playlist ${name}`}>
       <View style={styles.head}>
         <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        {place === 'active' && <Chip tone="gold" label={t('settings.activeBadge')} />}
+        {isActive && <Chip tone="gold" label={t('settings.activeBadge')} />}
       </View>
       <Text numberOfLines={1} style={text.caption}>
-        {[type.toUpperCase(), t(`settings.status_${status}`), t('settings.plCounts', { c, m, s })].join(
-          ' · ',
-        )}
+        {[type.toUpperCase(), t(`settings.status_${status}`), countsText].join(' · ')}
       </Text>
-      <ExpiryLine playlist={playlist} />
+      {expiry && (
+        <Text numberOfLines={1} style={expiry.isSoon ? styles.alert : text.caption}>
+          {expiry.text}
+        </Text>
+      )}
       {problemKey && <Text style={styles.alert}>{t(problemKey)}</Text>}
       <TVFocusGuideView autoFocus style={styles.actions}>
-        {place === 'other' && (
+        {isActive === false && (
           <TvButton
             kind="ghost"
             size="compact"
@@ -102,9 +97,9 @@ function PlaylistRow({ playlist, place }: PlaylistRowProps) {
         <TvButton
           kind="ghost"
           size="compact"
-          busy={isBusy || status === 'syncing'}
+          busy={isBusy}
           label={t('settings.refresh')}
-          onSelect={() => attempt(() => refreshPlaylist(playlist))}
+          onSelect={refresh}
         />
         <TvButton kind="danger" size="compact" label={t('common.delete')} onSelect={() => setAsking(true)} />
       </TVFocusGuideView>
@@ -115,7 +110,7 @@ function PlaylistRow({ playlist, place }: PlaylistRowProps) {
           confirmLabel={t('common.delete')}
           onConfirm={() => {
             setAsking(false);
-            void attempt(() => removePlaylist(playlist, forgetPlaylist));
+            void remove();
           }}
           onCancel={() => setAsking(false)}
         />
@@ -124,28 +119,9 @@ function PlaylistRow({ playlist, place }: PlaylistRowProps) {
   );
 }
 
-function ExpiryLine({ playlist }: { playlist: PlaylistDto }) {
-  const { t, i18n } = useTranslation();
-  const expiry = expiryOf(playlist);
-  if (!expiry) return null;
-  const date = expiry.expiresAt.toLocaleDateString(i18n.language, DATE);
-  return (
-    <Text numberOfLines={1} style={expiry.days <= EXPIRY_WARN_DAYS ? styles.alert : text.caption}>
-      {expiry.expired
-        ? t('settings.plExpired', { date })
-        : t('settings.plExpires', { date, count: expiry.days })}
-    </Text>
-  );
-}
-
-const DATE = { day: 'numeric', month: 'long', year: 'numeric' } as const;
-
 function AddForm({ onDone }: { onDone: () => void }) {
   const { t } = useTranslation();
-  const state = usePlaylistForm(({ id }) => {
-    onDone();
-    showAddedPlaylist(id);
-  });
+  const state = usePlaylistForm(onDone);
   return (
     <View style={paneStyles.box}>
       <PlaylistFields withName state={state} />

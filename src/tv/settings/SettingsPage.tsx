@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type SectionId, useSettingsSections } from '@/data/settings/sections';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
 import { FocusList } from '@/native/list/FocusList';
@@ -8,13 +9,13 @@ import { MarqueeText } from '@/native/MarqueeText';
 import { registerBackHandler } from '@/tv/shell/backKeys';
 import { ChevronRight } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { paneOf, type SectionId, useHubRows } from './sections';
+import { PANES } from './panes';
 
 /** All settings: the sections on the left with what is set, and the one that was chosen on the right. */
 export function SettingsPage({ section = 'account' }: { section?: SectionId }) {
   const { t } = useTranslation();
   const [chosen, setChosen] = useState<SectionId>(section);
-  const rows = useHubRows(chosen);
+  const rows = useSettingsSections().map((row) => ({ ...row, isChosen: row.id === chosen }));
   const hub = useRef<FocusGuideRef>(null);
   const isInHub = useRef(true);
   useEffect(
@@ -26,7 +27,7 @@ export function SettingsPage({ section = 'account' }: { section?: SectionId }) {
       }),
     [],
   );
-  const Pane = paneOf(chosen);
+  const Pane = PANES[chosen];
   return (
     <View style={styles.page}>
       <Text style={text.detailTitle}>{t('settings.title')}</Text>
@@ -74,7 +75,7 @@ export function SettingsPage({ section = 'account' }: { section?: SectionId }) {
 const ROW_HEIGHT = 40;
 const ROW_GAP = 4;
 
-type HubRow = ReturnType<typeof useHubRows>[number];
+type HubRow = ReturnType<typeof useSettingsSections>[number] & { isChosen: boolean };
 
 const drawRow = ({ label, value, isChosen }: HubRow, focused: boolean) => {
   const ink = focused && styles.ink;

@@ -1,7 +1,8 @@
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { MAX_OPEN_SUBTITLE_LANGUAGES, type OpenSubtitlesLanguagesDto } from '@/api/contracts/integrations';
+import { useSubtitleLanguages } from '@/data/settings/subtitleLanguages';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { FocusList } from '@/native/list/FocusList';
 import { CheckIcon } from '@/tv/ui/icons';
@@ -23,29 +24,11 @@ type SubtitleLanguagesPanelProps = {
 export function SubtitleLanguagesPanel(props: SubtitleLanguagesPanelProps) {
   const { options, chosen, isBusy, errorKey, onSave, onClose } = props;
   const { t } = useTranslation();
-  const [codes, setCodes] = useState([...chosen]);
+  const { codes, rows, toggle } = useSubtitleLanguages(options, chosen);
   const [jump, setJump] = useState<{ id?: string; nonce: number }>({
     id: options.find(({ code }) => chosen.includes(code))?.code,
     nonce: 0,
   });
-  const rows = useMemo(
-    () =>
-      options.map(({ code, name }) => {
-        const place = codes.indexOf(code);
-        const hint = place < 0 ? code.toUpperCase() : t('settings.openSubPriority', { n: place + 1 });
-        return {
-          id: code,
-          name,
-          hint,
-          isChosen: place >= 0,
-          isFree: place >= 0 || codes.length < MAX_OPEN_SUBTITLE_LANGUAGES,
-        };
-      }),
-    [options, codes, t],
-  );
-  const toggle = ({ id, isChosen, isFree }: (typeof rows)[number]) => {
-    if (isFree) setCodes(isChosen ? codes.filter((code) => code !== id) : [...codes, id]);
-  };
   const save = async () => {
     if (codes.length > 0 && (await onSave(codes))) onClose();
   };

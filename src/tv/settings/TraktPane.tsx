@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { traktPrefilledVerificationUrl } from '@/data/links/trakt';
-import { type TraktLinkFlow, useTraktConnection } from '@/data/links/useTraktConnection';
+import { useTraktSettings } from '@/data/settings/traktSettings';
 import { TraktLogo } from '@/drawings/traktMarks';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { QrCard } from '@/tv/ui/QrCard';
@@ -9,18 +9,18 @@ import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { PaneSection, paneStyles } from './Pane';
 
-type Connection = ReturnType<typeof useTraktConnection>;
+type Trakt = ReturnType<typeof useTraktSettings>;
 
 /** Links the account to Trakt with a code, and keeps both in step. */
 export function TraktPane() {
   const { t } = useTranslation();
-  const trakt = useTraktConnection();
+  const trakt = useTraktSettings();
   const { flow, connected, errorKey } = trakt;
   return (
     <PaneSection title={t('settings.traktTitle')} footer={t('settings.traktPrivacy')}>
       <View style={styles.brand}>
         <TraktLogo size={24} />
-        <Text style={text.strong}>{statusOf(trakt, t)}</Text>
+        <Text style={text.strong}>{trakt.statusText}</Text>
       </View>
       {flow ? (
         <Link flow={flow} trakt={trakt} />
@@ -34,23 +34,7 @@ export function TraktPane() {
   );
 }
 
-function statusOf({ available, signedIn, connected, username }: Connection, t: Translate): string {
-  if (!available) return t('settings.integrationUnavailable');
-  if (!signedIn) return t('settings.traktSignIn');
-  return connected
-    ? t('settings.traktConnectedAs', { username: username ?? 'Trakt' })
-    : t('settings.traktDisconnected');
-}
-
-type Translate = ReturnType<typeof useTranslation>['t'];
-
-const FLOW_TEXTS: Record<TraktLinkFlow['state'], string> = {
-  waiting: 'settings.traktWaiting',
-  denied: 'settings.traktDenied',
-  expired: 'settings.traktExpired',
-};
-
-function Link({ flow, trakt }: { flow: TraktLinkFlow; trakt: Connection }) {
+function Link({ flow, trakt }: { flow: NonNullable<Trakt['flow']>; trakt: Trakt }) {
   const { t } = useTranslation();
   const { userCode, verificationUrl, state } = flow;
   return (
@@ -61,7 +45,7 @@ function Link({ flow, trakt }: { flow: TraktLinkFlow; trakt: Connection }) {
         <Text style={text.small}>{t('settings.traktCodeHint')}</Text>
         <Text style={styles.code}>{userCode}</Text>
         <Text style={text.small}>{verificationUrl}</Text>
-        <Text style={state === 'waiting' ? text.small : paneStyles.error}>{t(FLOW_TEXTS[state])}</Text>
+        <Text style={state === 'waiting' ? text.small : paneStyles.error}>{trakt.flowText}</Text>
         <TVFocusGuideView autoFocus style={paneStyles.buttons}>
           {state !== 'waiting' && (
             <TvButton
@@ -85,25 +69,20 @@ function Link({ flow, trakt }: { flow: TraktLinkFlow; trakt: Connection }) {
   );
 }
 
-function Linked({ trakt }: { trakt: Connection }) {
+function Linked({ trakt }: { trakt: Trakt }) {
   const { t } = useTranslation();
-  const { watchedImported, progressImported } = trakt;
   return (
     <>
       <Text style={text.strong}>{t('settings.traktSyncIncludesTitle')}</Text>
       <View>
-        <Text style={paneStyles.info}>{`✓ ${t('settings.traktSyncIncludes')}`}</Text>
-        <Text style={paneStyles.info}>{`✓ ${t('settings.traktAutoSync')}`}</Text>
-        <Text style={paneStyles.info}>{`• ${t('settings.traktFavoritesSeparate')}`}</Text>
+        {trakt.includedTexts.map((line) => (
+          <Text key={line} style={paneStyles.info}>
+            {line}
+          </Text>
+        ))}
       </View>
-      <Text style={text.caption}>
-        <Activity trakt={trakt} />
-      </Text>
-      {watchedImported !== null && progressImported !== null && (
-        <Text style={text.caption}>
-          {t('settings.traktSyncResult', { watched: watchedImported, progress: progressImported })}
-        </Text>
-      )}
+      <Text style={text.caption}>{trakt.activityText}</Text>
+      {trakt.resultText && <Text style={text.caption}>{trakt.resultText}</Text>}
       <TVFocusGuideView autoFocus style={paneStyles.buttons}>
         <TvButton busy={trakt.syncing} label={t('settings.syncNow')} onSelect={trakt.sync} />
         <TvButton
@@ -117,23 +96,13 @@ function Linked({ trakt }: { trakt: Connection }) {
   );
 }
 
-function Activity({ trakt: { lastSyncedAt, lastCheckedAt } }: { trakt: Connection }) {
-  const { t, i18n } = useTranslation();
-  const dateOf = (at: string) => new Date(at).toLocaleString(i18n.language);
-  if (lastSyncedAt) return t('settings.traktLastSync', { date: dateOf(lastSyncedAt) });
-  if (lastCheckedAt) return t('settings.traktLastCheck', { date: dateOf(lastCheckedAt) });
-  return t('settings.traktNotSyncedYet');
-}
-
-function Offer({ trakt }: { trakt: Connection }) {
+function Offer({ trakt }: { trakt: Trakt }) {
   const { t } = useTranslation();
-  const { signedIn, available, busy, loading, connect } = trakt;
+  const { canConnect, busy, loading, connect } = trakt;
   return (
     <>
       <Text style={paneStyles.info}>{t('settings.traktConnectHint')}</Text>
-      {signedIn && available && (
-        <TvButton busy={busy || loading} label={t('settings.connect')} onSelect={connect} />
-      )}
+      {canConnect && <TvButton busy={busy || loading} label={t('settings.connect')} onSelect={connect} />}
     </>
   );
 }

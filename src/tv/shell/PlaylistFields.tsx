@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { type PlaylistForm, TYPE_NAMES, type usePlaylistForm } from '@/data/playlistForm';
+import { type PlaylistForm, TYPE_NAMES, type usePlaylistForm } from '@/data/settings/playlistForm';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { TvButton } from '@/tv/ui/TvButton';
 import { TvTextField } from '@/tv/ui/TvTextField';

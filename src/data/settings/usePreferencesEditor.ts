@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { PreferencesDto } from '@/api/contracts/userData';
 import { useAuthStore } from '@/app/session';
-import { changePreferences, usePreferencesQuery } from './preferences';
+import { changePreferences, usePreferencesQuery } from '@/data/preferences';
 
 /** For settings: what is set, how to change it, and the text that says how the last change went. */
 export function usePreferencesEditor() {
@@ -24,5 +24,5 @@ export function usePreferencesEditor() {
     else if (mine === latest.current) setFeedbackKey('settings.saved'); // the others were answered before it
     return isSaved;
   };
-  return { isSignedIn, preferences, save, feedbackKey };
+  return { isSignedIn, isReady: isSignedIn && !!preferences, preferences, save, feedbackKey };
 }

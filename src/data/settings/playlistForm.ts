@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { api } from '@/api/api';
-import type { PlaylistCreateReq, PlaylistDto } from '@/api/contracts/playlists';
+import type { PlaylistCreateReq } from '@/api/contracts/playlists';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAttempt } from '@/app/useAttempt';
+import { showAddedPlaylist } from '@/data/catalog/catalogFlows';
 
 export type PlaylistForm = {
   type: 'xtream' | 'm3u';
@@ -39,7 +40,7 @@ export function playlistRequest({
 }
 
 /** For adding a list. `onAdded` is called once the service has it; taking it in goes on by itself. */
-export function usePlaylistForm(onAdded: (playlist: PlaylistDto) => void) {
+export function usePlaylistForm(onAdded: () => void) {
   const [form, setForm] = useState(EMPTY_FORM);
   const { isBusy, errorKey, attempt, refuse } = useAttempt();
 
@@ -47,9 +48,10 @@ export function usePlaylistForm(onAdded: (playlist: PlaylistDto) => void) {
     const request = playlistRequest(form);
     if (!request) return refuse('settings.urlInvalid');
     void attempt(async () => {
-      const playlist = await api.playlists.create(request);
+      const { id } = await api.playlists.create(request);
       await queryClient.invalidateQueries({ queryKey: keys.playlists });
-      onAdded(playlist);
+      showAddedPlaylist(id);
+      onAdded();
     });
   };
   const change = (changes: Partial<PlaylistForm>) => setForm((known) => ({ ...known, ...changes }));

@@ -3,30 +3,31 @@ import { useAuthStore } from '@/app/session';
 import { adoptDeviceLocale } from '@/i18n/i18n';
 import { keyValueStore } from '@/native/keyValueStore';
 
-const KEY = 'tesk.tv.onboarded';
-
-/** Whether the TV is still to be set up; `unknown` until the storage has answered. Who signs in has done so. */
-export function useFirstRun() {
+/**
+ * Whether the device is still to be set up; `unknown` until the storage has answered. Who signs in has done so.
+ * Each interface remembers it under a key of its own.
+ */
+export function useFirstRun(key: string) {
   const [state, setState] = useState<'unknown' | 'runs' | 'over'>('unknown');
   useEffect(() => {
-    void keyValueStore.get(KEY).then(
+    void keyValueStore.get(key).then(
       async (isOver) => {
         if (isOver) return setState('over');
         if (useAuthStore.getState().session?.userId) {
           setState('over');
-          return remember();
+          return remember(key);
         }
         await adoptDeviceLocale().catch(() => {}); // English serves as well
         setState('runs');
       },
       () => setState('over'),
     );
-  }, []);
+  }, [key]);
   const end = () => {
     setState('over');
-    remember();
+    remember(key);
   };
   return { state, end };
 }
 
-const remember = () => void keyValueStore.set(KEY, '1').catch(() => {}); // then it is offered again
+const remember = (key: string) => void keyValueStore.set(key, '1').catch(() => {}); // then it is offered again

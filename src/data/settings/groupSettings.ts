@@ -1,0 +1,31 @@
+import { useMemo } from 'react';
+import type { CategoryDto } from '@/api/contracts/catalog';
+import { groupKey, groupsByName, toggled } from '@/data/groupPreferences';
+import { usePreferencesEditor } from './usePreferencesEditor';
+
+/** Each with a text `settings.groupsTab_…`. */
+export const GROUP_KINDS = ['live', 'vod', 'series'] as const;
+
+export type GroupKind = (typeof GROUP_KINDS)[number];
+
+export type GroupSetting = { group: CategoryDto; isPinned: boolean; isHidden: boolean };
+
+/**
+ * Pins groups of a playlist before the others, and hides those that nobody needs, on all devices.
+ * `categories` are those of one kind.
+ */
+export function useGroupSettings(playlistId: string | null, categories: readonly CategoryDto[]) {
+  const { preferences, save, ...editor } = usePreferencesEditor();
+  const groups = useMemo(() => groupsByName(categories), [categories]);
+  const settings = useMemo(() => {
+    const pinned = new Set(preferences?.pinnedGroups);
+    const hidden = new Set(preferences?.hiddenGroups);
+    return groups.map((group): GroupSetting => {
+      const key = groupKey(playlistId, group);
+      return { group, isPinned: pinned.has(key), isHidden: hidden.has(key) };
+    });
+  }, [groups, preferences, playlistId]);
+  const toggle = (list: 'pinnedGroups' | 'hiddenGroups', group: CategoryDto) =>
+    void save((known) => ({ [list]: toggled(known[list], groupKey(playlistId, group)) }));
+  return { ...editor, settings, toggle };
+}

@@ -1,0 +1,40 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
+import { DEFAULT_SHELVES, type LayoutEntry, layoutRows, moved } from '@/data/home/homeLayout';
+import { useHomeShelves } from '@/data/home/homeShelves';
+import { usePreferencesEditor } from './usePreferencesEditor';
+
+/** The order of home's shelves, and which of them show. `rows` is null until they are known. */
+export function useHomeLayout() {
+  const { t } = useTranslation();
+  const { preferences, save, ...editor } = usePreferencesEditor();
+  const { data: home, isLoading } = useHomeShelves(false);
+  const [rows, setRows] = useState<LayoutEntry[] | null>(null);
+  const shelves = home?.shelves ?? [];
+  if (!rows && preferences && !isLoading) setRows(layoutRows(preferences.homeLayout, shelves));
+
+  const change = async (next: LayoutEntry[], layout: LayoutEntry[] | null) => {
+    setRows(next);
+    if (await save(() => ({ homeLayout: layout })))
+      void queryClient.invalidateQueries({ queryKey: keys.home });
+  };
+  const labelOf = (shelfId: string) => {
+    const key = shelves.find(({ id }) => id === shelfId)?.titleKey || DEFAULT_SHELVES[shelfId];
+    return key ? t(key, { defaultValue: shelfId }) : shelfId;
+  };
+  return {
+    ...editor,
+    rows: rows?.map((row) => ({ ...row, label: labelOf(row.shelfId) })),
+    toggle: (index: number) => {
+      const next = rows?.map((row, i) => (i === index ? { ...row, hidden: !row.hidden } : row));
+      if (next) void change(next, next);
+    },
+    move: (index: number, by: -1 | 1) => {
+      const next = rows && moved(rows, index, by);
+      if (next) void change(next, next);
+    },
+    reset: () => void change(layoutRows(null, shelves), null),
+  };
+}
