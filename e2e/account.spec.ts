@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, expectHome, focusedIn, goTo, press } from './tv';
+import { APP, confirm, expectHome, focusedIn, goTo, press } from './tv';
 
 async function openAccount(page: Page) {
   await page.goto(APP);
@@ -78,7 +78,7 @@ test('after signing out, the TV shows a code that signs it in again', async ({
   await expectHome(page);
   await goTo(page, 'Settings');
   await page.getByText('Sign out', { exact: true }).first().click();
-  await press(page, 'Enter');
+  await confirm(page, 'need to sign in again');
   await expect(page.locator('[data-focused]')).toHaveText('Open Settings'); // the lists are the account's
   await goTo(page, 'Settings');
   await phone.getByLabel('TV code').fill(await page.getByTestId('link-code').innerText());
