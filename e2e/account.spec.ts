@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, confirm, expectHome, focusedIn, goTo, press } from './tv';
+import { APP, confirm, expectHome, focusedIn, goTo } from './tv';
 
 async function openAccount(page: Page) {
   await page.goto(APP);

@@ -93,11 +93,12 @@ function Team({ name }: { name: string }) {
   return <SideTile isTeam name={name} crestUrl={null} isFollowed={isFollowed} onPress={nothing} />;
 }
 
-await ensureSession();
-createRoot(document.querySelector('#root')!).render(
-  <QueryClientProvider client={queryClient}>
-    <View style={{ flex: 1, backgroundColor: colors.bg }}>
-      <Kit />
-    </View>
-  </QueryClientProvider>,
+void ensureSession().then(() =>
+  createRoot(document.querySelector('#root')!).render(
+    <QueryClientProvider client={queryClient}>
+      <View style={{ flex: 1, backgroundColor: colors.bg }}>
+        <Kit />
+      </View>
+    </QueryClientProvider>,
+  ),
 );
