@@ -163,3 +163,30 @@ test('HLS whose only sound is Dolby is heard, and names its languages', async ({
   expect(languages).toEqual(['de', 'en']);
   close();
 });
+
+test('a film plays on when it is shown elsewhere, and what a headset pauses stands until it is played', async ({
+  page,
+}) => {
+  await page.clock.install();
+  const { video, reaches, close } = await playVideo(page, false, sendFile('e2e/streams/film.mkv'));
+  const paused = () =>
+    video.evaluate(({ events }) =>
+      events.flatMap((event) => (event.type === 'paused' ? event.isPaused : [])),
+    );
+  await reaches(0.3);
+  await video.evaluate(({ engine }) => {
+    document.body.append(document.createElement('main'));
+    document.querySelector('main')!.append(engine.element);
+  });
+  await reaches(1);
+  expect(await paused()).toEqual([]);
+  await video.evaluate(({ engine }) => engine.element.pause());
+  await expect.poll(paused).toEqual([true]);
+  for (let i = 0; i < 4; i++) await page.clock.fastForward(10_000);
+  expect(await video.evaluate(({ engine }) => engine.element.paused)).toBe(true);
+  const stoodAt = await video.evaluate(({ engine }) => engine.element.currentTime);
+  await video.evaluate(({ engine }) => engine.play());
+  await reaches(stoodAt + 0.3);
+  expect(await paused()).toEqual([true]); // nobody else has played it
+  close();
+});

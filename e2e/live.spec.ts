@@ -160,10 +160,15 @@ test('a locked group asks for the PIN, and only the right one opens it', async (
 
 test('a dead stream says so, and the next channel plays', async ({ page }) => {
   await openLive(page);
-  await page.route('**/provider/live/**/1.ts', (route) => route.fulfill({ status: 404 }));
+  let asked = 0;
+  await page.route('**/provider/live/**/1.{ts,m3u8}', (route) => {
+    asked += 1;
+    return route.fulfill({ status: 404 });
+  });
   await enterChannels(page);
   await press(page, 'Enter');
   await expect(page.getByText('Playback failed. Please try again.')).toBeVisible();
+  expect(asked).toBe(3); // twice, and once at its other address
   await press(page, 'Enter');
   await expect(focusedIn(page, 'panel-channels')).toBeVisible();
   await expect(page.getByText('Playback failed. Please try again.')).toBeHidden(); // it would lie under the rows

@@ -157,6 +157,8 @@ test('a channel that falls silent is opened again, and says so when nothing help
   await expect.poll(() => connections).toBe(2);
   await expect(page.getByText('Playback failed. Please try again.')).toBeHidden();
   await page.clock.fastForward(15_000);
+  await expect.poll(() => connections).toBe(3); // at its other address
+  await page.clock.fastForward(16_000);
   await expect(page.getByText('Playback failed. Please try again.')).toBeVisible();
   provider.closeAllConnections();
   provider.close();

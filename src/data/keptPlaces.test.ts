@@ -58,3 +58,11 @@ test.each([
   await sendKeptPlaces();
   expect(progress.mock.lastCall).toEqual([{ items: [place(1, 45)] }]);
 });
+
+test('the place of somebody who has left isn’t sent for the next one', async () => {
+  const { sendPlace, sendKeptPlaces } = await start();
+  progress.mockRejectedValueOnce(await failure(0));
+  await sendPlace(place(1, 20), 'user:gone');
+  await sendKeptPlaces();
+  expect(progress).toHaveBeenCalledTimes(1);
+});

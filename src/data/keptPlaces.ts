@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import type { ProgressUpsertReq } from '@/api/contracts/userData';
 import { ApiRequestError } from '@/api/http';
-import { queryOwnerScope } from '@/app/ownerScope';
+import { type OwnerScope, queryOwnerScope } from '@/app/ownerScope';
 import { useAuthStore } from '@/app/session';
 import { createWriteChain } from '@/app/writeChain';
 import { keyValueStore } from '@/native/keyValueStore';
@@ -10,21 +10,22 @@ import { keyValueStore } from '@/native/keyValueStore';
 export type Place = ProgressUpsertReq['items'][number];
 
 /** Sends it now, and keeps it on the device until the service has it. Settles in any case. */
-export async function sendPlace(place: Place): Promise<void> {
-  const [isDone] = await Promise.all([send([place]), keepPlace(place)]);
-  if (isDone) await forget([place]);
+export async function sendPlace(place: Place, owner = ownerNow()): Promise<void> {
+  const [isDone] = await Promise.all([send([place]), keepPlace(place, owner)]);
+  if (isDone) await forget([place], owner);
 }
 
 /** For the moments between two reports: a television is switched off without a warning. */
-export const keepPlace = (place: Place) =>
-  change((places) =>
+export const keepPlace = (place: Place, owner = ownerNow()) =>
+  change(owner, (places) =>
     [...places.filter(({ canonicalRef }) => canonicalRef !== place.canonicalRef), place].slice(-MAX_PLACES),
   );
 
 /** Comes before each question for what was begun, or the answer would lead the user back. */
 export async function sendKeptPlaces(): Promise<void> {
-  const places = await read(keyOfOwner()).catch(() => []);
-  if (places.length > 0 && (await send(places))) await forget(places);
+  const owner = ownerNow();
+  const places = await read(keyOf(owner)).catch(() => []);
+  if (places.length > 0 && (await send(places))) await forget(places, owner);
 }
 
 /** As many as the service takes at once. */
@@ -32,19 +33,20 @@ const MAX_PLACES = 100;
 
 const writes = createWriteChain('keptPlaces');
 
-const keyOfOwner = () => `tesk.places:${queryOwnerScope(useAuthStore.getState().session)}`;
+const ownerNow = () => queryOwnerScope(useAuthStore.getState().session);
+const keyOf = (owner: OwnerScope | null) => `tesk.places:${owner}`;
 
 const read = async (key: string): Promise<Place[]> => JSON.parse((await keyValueStore.get(key)) ?? '[]');
 
-function change(edit: (places: Place[]) => Place[]): Promise<void> {
-  const key = keyOfOwner();
+function change(owner: OwnerScope | null, edit: (places: Place[]) => Place[]): Promise<void> {
+  const key = keyOf(owner);
   const write = async () => keyValueStore.set(key, JSON.stringify(edit(await read(key))));
   return writes(write).catch(() => {}); // without storage, the next report has to do
 }
 
 /** A newer place in the same film stays. */
-const forget = (sent: readonly Place[]) =>
-  change((places) =>
+const forget = (sent: readonly Place[], owner: OwnerScope | null) =>
+  change(owner, (places) =>
     places.filter(
       (place) =>
         !sent.some((old) => old.canonicalRef === place.canonicalRef && old.updatedAt === place.updatedAt),

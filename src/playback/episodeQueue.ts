@@ -5,9 +5,7 @@ import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
 import { fetchEpisodes } from '@/data/titles/episodes';
 import { i18n } from '@/i18n/i18n';
-import type { PlaybackQueueItem, VodPlayback } from './request';
-
-export type SeriesRef = { playlistId: string; seriesId: string; tmdbId: number | null; name: string };
+import type { PlaybackQueueItem, SeriesRef, VodPlayback } from './request';
 
 /** An episode, with the whole series around it; null when it can't be played. */
 export async function episodePlayback(
@@ -17,7 +15,7 @@ export async function episodePlayback(
 ): Promise<VodPlayback | null> {
   const [access, episodes] = await Promise.all([fetchStreamAccess(series.playlistId), fetchEpisodes(series)]);
   const found = episodeQueue(series, episodes, access, isWanted);
-  return found && { type: 'vod', ...found.queue[found.queueIndex]!, ...found, startPositionSec };
+  return found && { type: 'vod', ...found.queue[found.queueIndex]!, ...found, series, startPositionSec };
 }
 
 /** The episodes that can be played, and the place of the wanted one. */

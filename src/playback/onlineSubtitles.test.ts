@@ -8,12 +8,13 @@ vi.mock('@/native/video/subtitleFile', () => ({
 }));
 
 const { useAuthStore } = await import('@/app/session');
-const { loadSubtitle, openSubtitles, searchSubtitles, subtitleMediaOf, useOnlineSubtitles } = await import(
+const { createSubtitles, loadSubtitle, openSubtitles, searchSubtitles, subtitleMediaOf } = await import(
   './onlineSubtitles'
 );
 
-const result = (fileId: number) => ({ fileId, language: 'en' }) as Parameters<typeof loadSubtitle>[0];
-const state = useOnlineSubtitles.getState;
+const result = (fileId: number) => ({ fileId, language: 'en' }) as Parameters<typeof loadSubtitle>[1];
+const store = createSubtitles();
+const state = store.getState;
 const file = vi.fn<typeof fetch>();
 
 beforeEach(async () => {
@@ -22,7 +23,7 @@ beforeEach(async () => {
   subtitles.status.mockResolvedValue({ available: true, connected: true });
   subtitles.download.mockImplementation(async ({ fileId }) => ({ url: `http://files/${fileId}` }));
   file.mockImplementation(async (url) => new Response(`line of ${url}`));
-  openSubtitles({ kind: 'movie', tmdbId: 7 });
+  openSubtitles(store, { kind: 'movie', tmdbId: 7 });
   await vi.waitFor(() => expect(state().isOffered).toBe(true));
 });
 afterEach(() => {
@@ -31,7 +32,7 @@ afterEach(() => {
 });
 
 test('of two that are chosen in quick succession, the second counts', async () => {
-  const [first, second] = [loadSubtitle(result(1)), loadSubtitle(result(2))];
+  const [first, second] = [loadSubtitle(store, result(1)), loadSubtitle(store, result(2))];
   expect(await first).toBeNull();
   expect(await second).toEqual([expect.objectContaining({ text: 'line of http://files/2' })]);
   expect(state()).toMatchObject({ chosen: { fileId: 2 }, loadingId: null, errorKey: null });
@@ -58,16 +59,16 @@ test.each([
   },
 ])('$name says what happened', async ({ fails, key }) => {
   fails();
-  expect(await loadSubtitle(result(1))).toBeNull();
+  expect(await loadSubtitle(store, result(1))).toBeNull();
   expect(state()).toMatchObject({ errorKey: key, chosen: null, loadingId: null });
 });
 
 test('the next episode begins without any, whatever is still on its way', async () => {
   subtitles.search.mockResolvedValue([result(1)]);
-  await searchSubtitles();
+  await searchSubtitles(store);
   expect(state().results).toHaveLength(1);
-  const late = [searchSubtitles(), loadSubtitle(result(1))];
-  openSubtitles(null);
+  const late = [searchSubtitles(store), loadSubtitle(store, result(1))];
+  openSubtitles(store, null);
   await Promise.all(late);
   expect(state()).toMatchObject({ results: [], chosen: null, isSearching: false, isOffered: false });
 });

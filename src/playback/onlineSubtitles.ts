@@ -1,4 +1,4 @@
-import { create } from 'zustand';
+import { createStore, type StoreApi } from 'zustand';
 import { api } from '@/api/api';
 import type { SubtitleResultDto, SubtitleSearchReq } from '@/api/contracts/integrations';
 import { parseRef } from '@/api/contracts/refs';
@@ -20,7 +20,10 @@ export type OnlineSubtitles = {
   loadingId: number | null;
   /** The one that shows. */
   chosen: SubtitleResultDto | null;
+  lines: readonly Cue[] | null;
   errorKey: string | null;
+  /** Grows with each wish: what is on its way counts only while nothing newer is wanted. */
+  wishes: number;
 };
 
 const NOTHING: OnlineSubtitles = {
@@ -30,74 +33,76 @@ const NOTHING: OnlineSubtitles = {
   results: [],
   loadingId: null,
   chosen: null,
+  lines: null,
   errorKey: null,
+  wishes: 0,
 };
 
+type Store = StoreApi<OnlineSubtitles>;
+
 /** Subtitles for the film or the episode that plays, from outside its stream. */
-export const useOnlineSubtitles = create<OnlineSubtitles>(() => NOTHING);
+export const createSubtitles = (): Store => createStore(() => NOTHING);
 
 /** For each new film or episode, and with null for all else. */
-export function openSubtitles(media: SubtitleSearchReq | null) {
-  latest += 1;
-  useOnlineSubtitles.setState({ ...NOTHING, media });
-  if (media) void checkSubtitleAccount();
+export function openSubtitles(store: Store, media: SubtitleSearchReq | null) {
+  store.setState({ ...NOTHING, media, wishes: newWish(store) });
+  if (media) void checkSubtitleAccount(store);
 }
 
 /** Whether they can be offered; the user may have connected an account meanwhile, or given it up. */
-export async function checkSubtitleAccount() {
-  const { media } = useOnlineSubtitles.getState();
+export async function checkSubtitleAccount(store: Store) {
+  const { media } = store.getState();
   const userId = useAuthStore.getState().session?.userId;
   if (!media || !userId) return;
   const status = await queryClient.fetchQuery(subtitlesStatusOptions(userId)).catch(() => null); // not offered
-  if (useOnlineSubtitles.getState().media !== media) return;
-  useOnlineSubtitles.setState({ isOffered: !!status?.available && status.connected });
+  if (store.getState().media !== media) return;
+  store.setState({ isOffered: !!status?.available && status.connected });
 }
 
-export async function searchSubtitles() {
-  const { media, isOffered } = useOnlineSubtitles.getState();
-  if (!media || !isOffered || isSubtitleBusy()) return;
-  const ours = ++latest;
-  useOnlineSubtitles.setState({ isSearching: true, errorKey: null });
+export async function searchSubtitles(store: Store) {
+  const { media, isOffered } = store.getState();
+  if (!media || !isOffered || isSubtitleBusy(store)) return;
+  const ours = newWish(store);
+  store.setState({ isSearching: true, errorKey: null });
   const answer = await api.integrations.subtitles.search(media).then(
     (results) => ({ results }),
     (error) => ({ errorKey: messageKeyOf(error) }),
   );
-  if (ours === latest) useOnlineSubtitles.setState({ ...answer, isSearching: false });
+  if (ours === store.getState().wishes) store.setState({ ...answer, isSearching: false });
 }
 
 /** The lines of one of the results. Null when they can't be had, or when something else is wanted by now. */
-export async function loadSubtitle(result: SubtitleResultDto): Promise<Cue[] | null> {
-  const ours = ++latest;
+export async function loadSubtitle(store: Store, result: SubtitleResultDto): Promise<Cue[] | null> {
+  const ours = newWish(store);
   const log = (phase: 'press' | 'sent' | 'ok' | 'err', detail?: string) =>
     recordAction(`subtitle:${result.fileId}`, phase, detail);
   log('press');
-  useOnlineSubtitles.setState({ loadingId: result.fileId, isSearching: false, errorKey: null });
+  store.setState({ loadingId: result.fileId, isSearching: false, errorKey: null });
   try {
     const { url } = await api.integrations.subtitles.download({ fileId: result.fileId });
     const cues = await fetchLines(url).catch((error: Error) => {
       throw new FileError(error.message);
     });
-    if (ours !== latest) return null;
+    if (ours !== store.getState().wishes) return null;
     log('ok');
-    useOnlineSubtitles.setState({ loadingId: null, chosen: result });
+    store.setState({ loadingId: null, chosen: result, lines: cues });
     return cues;
   } catch (error) {
-    if (ours !== latest) return null;
+    if (ours !== store.getState().wishes) return null;
     log('err', (error as Error).message);
     const errorKey = error instanceof FileError ? 'errors.subtitle_file' : messageKeyOf(error);
-    useOnlineSubtitles.setState({ loadingId: null, errorKey });
+    store.setState({ loadingId: null, errorKey });
     return null;
   }
 }
 
 /** The user has chosen one of the stream's own, or none. */
-export function dropSubtitle() {
-  latest += 1;
-  useOnlineSubtitles.setState({ chosen: null, loadingId: null, isSearching: false });
+export function dropSubtitle(store: Store) {
+  store.setState({ wishes: newWish(store), chosen: null, lines: null, loadingId: null, isSearching: false });
 }
 
-export function isSubtitleBusy(): boolean {
-  const { isSearching, loadingId } = useOnlineSubtitles.getState();
+export function isSubtitleBusy(store: Store): boolean {
+  const { isSearching, loadingId } = store.getState();
   return isSearching || loadingId !== null;
 }
 
@@ -122,8 +127,11 @@ export function subtitleMediaOf(item: {
 
 const MAX_QUERY = 200;
 
-/** What is on its way counts only while nothing newer is wanted. */
-let latest = 0;
+function newWish(store: Store): number {
+  const wishes = store.getState().wishes + 1;
+  store.setState({ wishes });
+  return wishes;
+}
 
 /** The file itself is missing or no subtitle. */
 class FileError extends Error {}

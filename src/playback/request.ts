@@ -1,3 +1,5 @@
+import type { ChannelDto } from '@/api/contracts/catalog';
+import type { EpgEntryDto } from '@/api/contracts/guide';
 import type { StreamAccess } from '@/api/contracts/playlists';
 import type { LiveRing } from '@/data/live/liveRing';
 
@@ -13,6 +15,15 @@ export type PlaybackQueueItem = {
   itemId?: string;
 };
 
+export type SeriesRef = { playlistId: string; seriesId: string; tmdbId: number | null; name: string };
+
+/** A programme that is over. */
+export type Replay = { channel: ChannelDto; programme: EpgEntryDto };
+
+/**
+ * A channel with what zapping goes through. Where pages are kept with what they were told, as on a phone, it goes
+ * alone: its own ids name its list, which `renewRing` adds.
+ */
 export type LivePlayback = {
   type: 'live';
   /** Of the playlist that the first channel belongs to. */
@@ -33,7 +44,13 @@ export type VodPlayback = {
   /** The episodes around it, which follow each other. */
   queue?: readonly PlaybackQueueItem[];
   queueIndex?: number;
+  /** Where the episodes belong. */
+  series?: SeriesRef;
+  /** It is one. */
+  replay?: Replay;
 };
 
-/** What the player is asked to play. */
-export type TvPlaybackRequest = LivePlayback | VodPlayback;
+export type ReplayPlayback = VodPlayback & { replay: Replay };
+
+/** What a player is asked to play. */
+export type PlaybackRequest = LivePlayback | VodPlayback;

@@ -6,9 +6,9 @@ import { channelOf, type MatchChannel } from '@/data/sports/fixtureChannels';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
 import { resumeEntries } from '@/data/titles/progress';
-import { episodePlayback, type SeriesRef } from './episodeQueue';
+import { episodePlayback } from './episodeQueue';
 import { livePlayback } from './livePlayback';
-import type { TvPlaybackRequest, VodPlayback } from './request';
+import type { PlaybackRequest, SeriesRef, VodPlayback } from './request';
 
 const REWIND_SEC = 8;
 const DEADLINE_MS = 4000;
@@ -21,7 +21,7 @@ export async function resumePlayback(
   entry: ResumeEntry,
   library: Library,
   showsAdult: boolean,
-): Promise<TvPlaybackRequest | null> {
+): Promise<PlaybackRequest | null> {
   if (entry.kind === 'live') {
     const channel = watchedChannel(entry);
     return channel && livePlayback(channelOf(channel, library), library, showsAdult);

@@ -40,6 +40,8 @@ export type VideoEvent =
   | { type: 'firstFrame' }
   | { type: 'progress'; positionSec: number; durationSec: number }
   | { type: 'buffering'; isBuffering: boolean }
+  /** By somebody else: the button of a small window, a headset, a call, or a browser that wants a press first. */
+  | { type: 'paused'; isPaused: boolean }
   | { type: 'picture'; picture: Picture }
   | { type: 'audio' | 'text'; tracks: readonly MediaTrack[]; selected: number | null }
   | { type: 'missing'; missing: Missing }
@@ -64,6 +66,11 @@ export type VideoEngine = {
   showSubtitles(cues: readonly Cue[] | null): void;
   setRate(rate: number): void;
   setFit(fit: Fit): void;
+  /** From 0 to 1. */
+  setVolume(level: number): void;
+  setMuted(isMuted: boolean): void;
+  /** In a small window over other apps, where the device has one. */
+  openSmallWindow(): void;
   /** Later than in the stream when above 0. Each source starts without. */
   setTextOffset(ms: number): void;
   close(): void;

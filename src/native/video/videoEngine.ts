@@ -22,15 +22,28 @@ export function createVideoEngine(
   let session: Session | null = null;
   let isPaused = false;
   let textOffsetMs = 0;
-  let captionListener: (lines: readonly string[]) => void = () => {};
-  const play = () => void element.play().catch(() => {}); // a newer load has taken its place
+  let captionListener: ((lines: readonly string[]) => void) | null = null;
+
+  const notePause = (isNow: boolean) => {
+    if (isNow === isPaused) return;
+    isPaused = isNow;
+    onEvent({ type: 'paused', isPaused });
+  };
+  const play = () =>
+    void element.play().catch(({ name }: DOMException) => {
+      if (name === 'NotAllowedError') notePause(true); // else a newer load has taken its place
+    });
+  // What nobody here has asked for. A source that ends or is taken away stands still as well.
+  const onPause = () => element.readyState > 0 && !element.ended && notePause(element.paused);
+  element.addEventListener('pause', onPause);
+  element.addEventListener('play', onPause);
 
   return {
     element,
     onCaptions(listener) {
       captionListener = listener;
       return () => {
-        captionListener = () => {};
+        if (captionListener === listener) captionListener = null; // the next one may hear already
       };
     },
     load(source) {
@@ -44,7 +57,7 @@ export function createVideoEngine(
         play,
         isPaused: () => isPaused,
         captionSec: () => element.currentTime - textOffsetMs / 1000,
-        showCaptions: (lines) => captionListener(lines),
+        showCaptions: (lines) => captionListener?.(lines),
       });
     },
     stop: () => session?.end(),
@@ -67,11 +80,21 @@ export function createVideoEngine(
     setFit(fit) {
       element.style.objectFit = fit === 'stretch' ? 'fill' : fit;
     },
+    setVolume(level) {
+      element.volume = Math.min(Math.max(0, level), 1);
+    },
+    setMuted(isMuted) {
+      element.muted = isMuted;
+    },
+    openSmallWindow() {
+      void element.requestPictureInPicture?.().catch(() => {}); // it stays where it is
+    },
     setTextOffset(ms) {
       textOffsetMs = ms;
     },
     close() {
       session?.end();
+      element.removeEventListener('pause', onPause); // taken off the page, it pauses
       element.remove();
     },
   };

@@ -4,7 +4,7 @@ import type { KnownMatch } from '@/data/sports/match';
 import type { TitleStub } from '@/data/titles/titleStub';
 import type { WatchSubject } from '@/data/titles/watchSubject';
 import type { PagesNavigation } from '@/native/pages/createPages';
-import type { TvPlaybackRequest } from '@/playback/request';
+import type { PlaybackRequest } from '@/playback/request';
 
 export type TabParams = {
   Home: undefined;
@@ -48,7 +48,7 @@ export type RootStackParams = {
   TraktWatchlist: undefined;
   Guide: undefined;
   Reminders: undefined;
-  Player: { request: TvPlaybackRequest };
+  Player: { request: PlaybackRequest };
 };
 
 /** Where a page leads on: `navigate`, or `push` for a page whose like may be open already. */

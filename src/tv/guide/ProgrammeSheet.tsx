@@ -3,10 +3,9 @@ import { useTranslation } from 'react-i18next';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import { useCoarseNow } from '@/app/clocks';
-import { type ProgrammeState, programmeReminder, programmeState } from '@/data/guide/programmes';
+import { type ProgrammeState, programmeState } from '@/data/guide/programmes';
 import type { LiveRing } from '@/data/live/liveRing';
-import { toggleReminder } from '@/data/reminders';
-import { replayPlayback } from '@/playback/replay';
+import { findReplay, toggleProgrammeReminder } from '@/playback/programmeActions';
 import { ChannelSheet } from '@/tv/live/ChannelSheet';
 import { launch } from '@/tv/shell/launch';
 import { showMessage } from '@/tv/shell/Message';
@@ -60,18 +59,14 @@ type ProgrammeAction = { label: string; run: (channel: ChannelDto, programme: Ep
 
 const replay: ProgrammeAction['run'] = (channel, programme) =>
   launch(
-    () => replayPlayback(channel, programme).catch(() => 'failed' as const),
-    (playback) => {
-      if (playback === 'failed') showMessage('errors.network');
-      else if (playback) startPlayback(playback);
-      else showMessage('player.catchupUnavailable');
-    },
+    () => findReplay(channel, programme),
+    (found) => (typeof found === 'string' ? showMessage(found) : startPlayback(found)),
   );
 
-const remind: ProgrammeAction['run'] = (channel, programme) =>
-  toggleReminder(programmeReminder(channel, programme, Date.now())).catch(() =>
-    showMessage('player.reminderError'),
-  );
+const remind: ProgrammeAction['run'] = async (channel, programme) => {
+  const { isDone, textKey } = await toggleProgrammeReminder(channel, programme);
+  if (!isDone) showMessage(textKey);
+};
 
 const ACTIONS: Partial<Record<ProgrammeState, ProgrammeAction>> = {
   replay: { label: 'tv.guide.catchup', run: replay },

@@ -3,23 +3,17 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { useIsFollowed } from '@/data/follows';
 import { SpringView } from '@/native/focus/SpringView';
-import { useOnlineSubtitles } from '@/playback/onlineSubtitles';
+import { languageOf, rateText } from '@/playback/choiceRows';
+import { type PlayerState, queueOf, type Tracks } from '@/playback/playerState';
 import { trackLabel } from '@/playback/trackLabels';
+import { useOnlineSubtitles, usePlaying } from '@/playback/usePlaying';
 import { PlayIcon } from '@/tv/ui/icons';
 import { text, theme } from '@/tv/ui/theme';
 import { favoriteTarget } from './favorite';
 import { buttonIds, transportIds } from './keys';
-import { languageOf, rateText } from './menuRows';
 import { FIT_LABELS } from './menus';
+import { type ButtonId, type TransportId, useOsd } from './osdStore';
 import { ACTION_COLOURS, ACTION_ICONS, ACTION_LABELS, PauseIcon, Seek10Icon } from './playerIcons';
-import {
-  type ButtonId,
-  type PlayerState,
-  queueOf,
-  type Tracks,
-  type TransportId,
-  usePlayer,
-} from './playerStore';
 import { SeekBar } from './SeekBar';
 
 /** What the remote does with a film. All is drawn only: the keys go through the player. */
@@ -34,8 +28,9 @@ export function FilmControls() {
 }
 
 function TransportRow() {
-  const state = usePlayer();
-  const { zone, transport, queueIndex } = state;
+  const { zone, transport } = useOsd();
+  const state = usePlaying((whole) => whole);
+  const { queueIndex } = state;
   const last = queueOf(state).length - 1;
   const isOff = (id: TransportId) =>
     id === 'prev' ? queueIndex === 0 : id === 'next' && queueIndex === last;
@@ -66,13 +61,14 @@ function TransportFace({ id, color, isPaused }: { id: TransportId; color: string
 
 function ButtonRow() {
   const { t } = useTranslation();
-  const state = usePlayer();
+  const { zone, button } = useOsd();
+  const state = usePlaying((whole) => whole);
   const isFavorite = useIsFollowed(favoriteTarget(state) ?? NOTHING);
   const subtitle = useOnlineSubtitles(({ chosen }) => chosen && languageOf(chosen));
   return (
     <View style={styles.row}>
       {buttonIds(state).map((action) => {
-        const isFocused = state.zone === 'buttons' && state.button === action;
+        const isFocused = zone === 'buttons' && button === action;
         const isLit = action === 'favorite' && isFavorite;
         const Icon = action === 'live' ? LiveDot : ACTION_ICONS[action];
         const value = settingOf(action, state, subtitle, t);

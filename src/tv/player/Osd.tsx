@@ -9,22 +9,24 @@ import { useChannelGuide } from '@/data/guide/channelGuide';
 import { useNowNext } from '@/data/guide/epgNow';
 import { warmTable } from '@/data/guide/epgTables';
 import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { techBadges } from '@/playback/badges';
+import { episodeText } from '@/playback/episodeText';
+import { currentItem } from '@/playback/playerState';
+import type { Replay } from '@/playback/request';
+import { usePlaying } from '@/playback/usePlaying';
 import { Chip } from '@/tv/ui/Chip';
 import { LogoBox } from '@/tv/ui/LogoBox';
 import { shadow } from '@/tv/ui/shadow';
 import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { useSettled } from '@/tv/ui/useSettled';
-import { techBadges } from './badges';
-import { episodeText } from './episodeText';
 import { FilmControls } from './FilmControls';
-import { currentChannel, currentItem, type Replay, usePlayer } from './playerStore';
 
 const GUIDE_DELAY_MS = 300;
 
 /** What is playing, over the picture. */
 export function Osd() {
-  const channel = usePlayer(currentChannel);
-  const replay = usePlayer((state) => state.replay);
+  const channel = usePlaying((state) => state.channel);
+  const replay = usePlaying((state) => state.replay);
   if (replay) return <ReplayInfo {...replay} />;
   return channel ? <ChannelInfo channel={channel} /> : <FilmInfo />;
 }
@@ -115,7 +117,7 @@ function ReplayInfo({ channel, programme }: Replay) {
 }
 
 function FilmInfo() {
-  const item = usePlayer(currentItem);
+  const item = usePlaying(currentItem);
   const episode = item && 'epLabel' in item ? episodeText(item) : '';
   const title = (item && 'seriesName' in item && item.seriesName) || item?.title;
   return (
@@ -146,9 +148,11 @@ const FilmLayer = ({ children }: { children: ReactNode }) => (
 
 function Badges() {
   const { t } = useTranslation();
+  const picture = usePlaying((state) => state.picture);
+  const audio = usePlaying((state) => state.audio);
   return (
     <View style={styles.badges}>
-      {techBadges(usePlayer(), t).map((badge) => (
+      {techBadges({ picture, audio }, t).map((badge) => (
         <Text key={badge} style={styles.badge}>
           {badge}
         </Text>

@@ -1,12 +1,12 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { transition } from '@/native/motion';
-import { useOnlineSubtitles } from '@/playback/onlineSubtitles';
+import { useOnlineSubtitles, usePlaying } from '@/playback/usePlaying';
 import { CheckIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { menuRows } from './menuRows';
+import { type OpenMenu, useOsd } from './osdStore';
 import { ACTION_LABELS } from './playerIcons';
-import { usePlayer } from './playerStore';
 import { SubtitleDrawer } from './SubtitleDrawer';
 
 const ROW_HEIGHT = 44;
@@ -14,12 +14,15 @@ const MAX_ROWS = 8;
 
 /** The open menu, at the right edge. */
 export function PlayerMenu() {
-  const { t } = useTranslation();
-  const state = usePlayer();
-  const online = useOnlineSubtitles();
-  const { menu } = state;
+  const menu = useOsd((state) => state.menu);
   if (!menu) return null;
-  if (menu.kind === 'subtitle') return <SubtitleDrawer menu={menu} />;
+  return menu.kind === 'subtitle' ? <SubtitleDrawer menu={menu} /> : <Menu menu={menu} />;
+}
+
+function Menu({ menu }: { menu: OpenMenu }) {
+  const { t } = useTranslation();
+  const state = usePlaying((whole) => whole);
+  const online = useOnlineSubtitles((whole) => whole);
   const rows = menuRows(menu, state, online, t);
   const at = rows.findIndex(({ id }) => id === menu.row);
   const top = Math.max(0, Math.min(at - MAX_ROWS / 2, rows.length - MAX_ROWS));

@@ -1,15 +1,17 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { durationText } from '@/data/clockText';
+import { useProgress } from '@/playback/usePlaying';
 import { shadow } from '@/tv/ui/shadow';
 import { theme, tvType } from '@/tv/ui/theme';
-import { usePlayer, useProgress } from './playerStore';
+import { useOsd } from './osdStore';
 
 const KNOB = 12;
 
 /** How far the film is, and where the user wants to go. */
 export function SeekBar() {
-  const { positionSec, durationSec, scrubSec } = useProgress();
-  const isFocused = usePlayer(({ zone }) => zone === 'seek');
+  const { positionSec, durationSec } = useProgress((progress) => progress);
+  const scrubSec = useOsd((state) => state.scrubSec);
+  const isFocused = useOsd(({ zone }) => zone === 'seek');
   const shareOf = (sec: number) => (durationSec > 0 ? Math.min(1, Math.max(0, sec / durationSec)) * 100 : 0);
   const mark = shareOf(scrubSec ?? positionSec);
   return (

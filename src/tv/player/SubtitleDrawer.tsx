@@ -2,12 +2,13 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { transition } from '@/native/motion';
-import { useOnlineSubtitles } from '@/playback/onlineSubtitles';
+import type { ChoiceRow } from '@/playback/choiceRows';
 import { offsetText } from '@/playback/subtitleOffset';
+import { useOnlineSubtitles, usePlaying } from '@/playback/usePlaying';
 import { CheckIcon, ChevronRight } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { BACK, hasTiming, type MenuRow, menuRows, ONLINE, RETRY, TIMING } from './menuRows';
-import { type OpenMenu, usePlayer } from './playerStore';
+import { BACK, hasTiming, menuRows, ONLINE, RETRY, TIMING } from './menuRows';
+import type { OpenMenu } from './osdStore';
 
 export const SUBTITLE_DRAWER_WIDTH = 452;
 const HEIGHT = Math.min(486, tvMetrics.screen.height - 2 * tvMetrics.overscanY);
@@ -20,8 +21,8 @@ const SELECTED_AT = 118;
 /** The stream's own subtitles and, on a page beside them, those that others have written. */
 export function SubtitleDrawer({ menu }: { menu: OpenMenu }) {
   const { t } = useTranslation();
-  const state = usePlayer();
-  const online = useOnlineSubtitles();
+  const state = usePlaying((whole) => whole);
+  const online = useOnlineSubtitles((whole) => whole);
   const rows = menuRows(menu, state, online, t);
   const listed = rows.filter(({ id }) => ![TIMING, BACK, ONLINE, RETRY].includes(id));
   const { isOnline, row: selectedId } = menu;
@@ -108,7 +109,7 @@ function Timing({ isSelected, isOn, offsetMs }: { isSelected: boolean; isOn: boo
   );
 }
 
-type ListProps = { rows: readonly MenuRow[]; rowSize: number; selectedId: string };
+type ListProps = { rows: readonly ChoiceRow[]; rowSize: number; selectedId: string };
 
 function List({ rows, rowSize, selectedId }: ListProps) {
   const at = rows.findIndex(({ id }) => id === selectedId);

@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import type { SubtitleStyle } from '@/api/contracts/userData';
 import { usePreferencesQuery } from '@/data/preferences';
 import { useReminderToastStore } from '@/data/sports/reminderToasts';
@@ -10,10 +10,12 @@ import { animation, linearGradient, transition } from '@/native/motion';
 import { type LongKey, useRemoteEvents, useTvRemoteKeys } from '@/native/remote';
 import { Captions } from '@/native/video/Captions';
 import { VideoView } from '@/native/video/VideoView';
-import { type BrowserVideoEngine, createVideoEngine } from '@/native/video/videoEngine';
+import type { BrowserVideoEngine } from '@/native/video/videoEngine';
+import { captionStyle } from '@/playback/captionStyle';
 import { missingLines } from '@/playback/missingLines';
-import type { TvPlaybackRequest } from '@/playback/request';
-import { openableUrl } from '@/playback/streamUrl';
+import { isFilmLike, type Player } from '@/playback/playerState';
+import type { PlaybackRequest } from '@/playback/request';
+import { ShownPlayer, usePlaying, usePreferredLanguages } from '@/playback/usePlaying';
 import { REMINDER_WIDTH } from '@/tv/shell/TvReminderToastLayer';
 import { FocusHolder } from '@/tv/ui/StateMessage';
 import { shadow } from '@/tv/ui/shadow';
@@ -21,95 +23,85 @@ import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { handleChannelKey, handleKey, handlePlayerBack } from './keys';
 import { useLeaveHidden } from './leaveHidden';
 import { Osd } from './Osd';
+import { type OsdState, useOsd } from './osdStore';
 import { PlayerMenu } from './PlayerMenu';
 import { OkPanel } from './panel/OkPanel';
-import { isFilmLike, type PlayerState, usePlayer } from './playerStore';
-import { openPlayer, setAutoplayNext, setInFront } from './playing';
+import { closePlayer, openPlayer, setAutoplayNext, setInFront } from './playing';
 import { SUBTITLE_DRAWER_WIDTH } from './SubtitleDrawer';
-import { handleStreamEvent, setTrackWishes } from './streamEvents';
 import { UpNext } from './UpNext';
 
 /** Plays over everything until the user leaves. */
-export function TvPlayer({ request }: { request: TvPlaybackRequest }) {
-  const [engine] = useState(() => createVideoEngine(handleStreamEvent, openableUrl));
-  const { data: preferences, isError } = usePreferencesQuery();
+export function TvPlayer({ request }: { request: PlaybackRequest }) {
+  const [player, setPlayer] = useState<Player | null>(null);
+  useLayoutEffect(() => {
+    const opened = openPlayer(request);
+    setPlayer(opened);
+    return () => closePlayer(opened);
+  }, [request]);
+  return (
+    <View style={styles.screen}>
+      {player && (
+        <ShownPlayer value={player}>
+          <Shown player={player} />
+        </ShownPlayer>
+      )}
+    </View>
+  );
+}
 
-  useEffect(() => {
-    const endPlayer = openPlayer(request, engine);
-    return () => {
-      endPlayer();
-      engine.close();
-    };
-  }, [request, engine]);
-  useEffect(() => {
-    setTrackWishes(preferences ?? (isError ? NO_WISHES : null));
-    setAutoplayNext(preferences?.autoplayNext ?? true);
-  }, [preferences, isError]);
+function Shown({ player }: { player: Player }) {
+  const { data: preferences } = usePreferencesQuery();
+  usePreferredLanguages(player);
+  useEffect(() => setAutoplayNext(preferences?.autoplayNext ?? true), [preferences]);
   useLeaveHidden();
   const longKeys = useLongKeys();
   useHardwareBack(handlePlayerBack);
   useRemoteEvents(handleKey, longKeys);
   useTvRemoteKeys(handleChannelKey);
   useEffect(() => onAppStateChange(setInFront), []);
-
   return (
-    <View style={styles.screen}>
+    <>
       <KeyHolder />
-      <VideoView engine={engine} />
+      <VideoView engine={player.engine} />
       <Fade />
-      <PlayerCaptions engine={engine} style={preferences?.subtitleStyle} />
+      <PlayerCaptions engine={player.engine} style={preferences?.subtitleStyle} />
       <Layers />
-    </View>
+    </>
   );
 }
 
 /** The focus rests here while the player itself acts on the keys. */
-const KeyHolder = () => (usePlayer(({ zone }) => zone === 'panel') ? null : <FocusHolder />);
-
-const NO_WISHES = { preferredAudioLang: null, preferredSubLang: null };
+const KeyHolder = () => (useOsd(({ zone }) => zone === 'panel') ? null : <FocusHolder />);
 
 const NONE: readonly LongKey[] = [];
 const ALONG_A_MENU: readonly LongKey[] = ['up', 'down'];
 const ALONG_A_FILM: readonly LongKey[] = ['left', 'right'];
 
 /** A key that can be held acts when it is let go, so a channel's keys never are. */
-const useLongKeys = () =>
-  usePlayer((state) => {
-    if (state.zone === 'menu') return ALONG_A_MENU;
-    return isFilmLike(state) && state.zone !== 'buttons' ? ALONG_A_FILM : NONE;
-  });
+function useLongKeys() {
+  const zone = useOsd((state) => state.zone);
+  const isFilm = usePlaying(isFilmLike);
+  if (zone === 'menu') return ALONG_A_MENU;
+  return isFilm && zone !== 'buttons' ? ALONG_A_FILM : NONE;
+}
 
-const FONT_SIZES = { small: 18, medium: 24, large: 30 };
-
-const captionStyle = (style: SubtitleStyle | null | undefined): TextStyle => ({
-  fontFamily: fonts.body,
-  ...(style && {
-    fontSize: FONT_SIZES[style.size],
-    lineHeight: FONT_SIZES[style.size] * 1.35,
-    color: style.color || undefined,
-    backgroundColor: style.background === 'dark' ? 'rgba(0,0,0,0.8)' : undefined,
-  }),
-});
-
-const showsOsd = ({ isOsdVisible, zone }: PlayerState) => isOsdVisible && !['menu', 'panel'].includes(zone);
+const showsOsd = ({ isOsdVisible, zone }: OsdState) => isOsdVisible && !['menu', 'panel'].includes(zone);
 
 /** Keeps texts readable over a bright picture. */
 function Fade() {
-  const isNeeded = usePlayer(
-    (state) => showsOsd(state) || ['menu', 'panel', 'countdown'].includes(state.zone),
-  );
+  const isNeeded = useOsd((state) => showsOsd(state) || ['menu', 'panel', 'countdown'].includes(state.zone));
   return <View style={[styles.fade, !isNeeded && styles.hidden]} />;
 }
 
 function PlayerCaptions({ engine, style }: { engine: BrowserVideoEngine; style?: SubtitleStyle | null }) {
-  const isRaised = usePlayer(showsOsd);
-  const isHidden = usePlayer(({ zone }) => zone === 'panel');
-  const isTimed = usePlayer(({ menu }) => menu?.kind === 'subtitle');
+  const isRaised = useOsd(showsOsd);
+  const isHidden = useOsd(({ zone }) => zone === 'panel');
+  const isTimed = useOsd(({ menu }) => menu?.kind === 'subtitle');
   if (isHidden) return null;
   return (
     <Captions
       engine={engine}
-      textStyle={captionStyle(style)}
+      textStyle={{ fontFamily: fonts.body, ...captionStyle(style) }}
       isRaised={isRaised}
       coveredRight={isTimed ? SUBTITLE_DRAWER_WIDTH + tvMetrics.overscanX : 0}
     />
@@ -119,12 +111,12 @@ function PlayerCaptions({ engine, style }: { engine: BrowserVideoEngine; style?:
 /** What lies over the picture. */
 function Layers() {
   const { t } = useTranslation();
-  const state = usePlayer();
+  const state = useOsd();
   const { zone, digits, toastKey } = state;
   const hasReminder = useReminderToastStore(({ toast }) => toast !== null);
   return (
     <>
-      {zone !== 'panel' && <StreamState {...state} />}
+      {zone !== 'panel' && <StreamState isOsdShown={showsOsd(state)} />}
       {!!digits && <Text style={[styles.digits, hasReminder && styles.besideReminder]}>{digits}</Text>}
       {showsOsd(state) && <Osd />}
       <OkPanel />
@@ -140,11 +132,14 @@ function Layers() {
 }
 
 /** Why there is no picture or no sound. */
-function StreamState(state: PlayerState) {
+function StreamState({ isOsdShown }: { isOsdShown: boolean }) {
   const { t } = useTranslation();
-  const { isBuffering, errorKey, missing } = state;
+  const isBuffering = usePlaying((state) => state.isBuffering);
+  const problem = usePlaying((state) => state.problem);
+  const missing = usePlaying((state) => state.missing);
   const reasons = missing ? missingLines(missing, t).join(' ') : '';
-  if (errorKey) {
+  if (problem) {
+    const errorKey = problem === 'replaced' ? 'player.replaced' : 'player.errorGeneric';
     return (
       <View style={styles.centre}>
         <Text style={styles.error}>{missing?.picture ? reasons : t(errorKey)}</Text>
@@ -154,7 +149,7 @@ function StreamState(state: PlayerState) {
   }
   return (
     <>
-      {missing && (missing.picture || showsOsd(state)) && (
+      {missing && (missing.picture || isOsdShown) && (
         <View style={styles.centre}>
           <Text style={styles.missing}>{reasons}</Text>
         </View>

@@ -1,15 +1,17 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import { episodeText } from '@/playback/episodeText';
+import { queueOf } from '@/playback/playerState';
+import { usePlaying } from '@/playback/usePlaying';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { episodeText } from './episodeText';
-import { queueOf, usePlayer } from './playerStore';
+import { useOsd } from './osdStore';
 
 /** The episode that begins by itself in a moment. */
 export function UpNext() {
   const { t } = useTranslation();
-  const state = usePlayer();
-  const { countdown } = state;
-  const next = countdown && queueOf(state)[countdown.nextIndex];
+  const countdown = useOsd((state) => state.countdown);
+  const queue = usePlaying(queueOf);
+  const next = countdown && queue[countdown.nextIndex];
   if (!next) return null;
   const episode = episodeText(next);
   return (

@@ -6,7 +6,8 @@ import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { channelRef } from '@/data/channels';
 import { setFollowed } from '@/data/follows';
-import { type PlayerState, shownChannel, showToast } from './playerStore';
+import { type PlayerState, shownChannel } from '@/playback/playerState';
+import { showToast } from './osdStore';
 
 export const favoriteChannel = (channel: ChannelDto): FollowReq => ({
   entityType: 'channel',
@@ -18,7 +19,7 @@ export const favoriteChannel = (channel: ChannelDto): FollowReq => ({
 export function favoriteTarget(state: PlayerState): FollowReq | null {
   const channel = shownChannel(state);
   if (channel) return favoriteChannel(channel);
-  if (state.request?.type !== 'vod') return null;
+  if (state.request.type !== 'vod') return null;
   const { title, canonicalRef = '', queue, queueIndex = 0 } = state.request;
   const ref = parseRef(canonicalRef);
   if (ref?.type === 'title') return { entityType: 'movie', entityRef: canonicalRef, label: title };

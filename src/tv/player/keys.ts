@@ -1,21 +1,14 @@
 import type { ChannelOrColourKey, RemoteEvent } from '@/native/remote';
+import { play, seekBy } from '@/playback/controls';
+import { isFilmLike, type PlayerState, queueOf } from '@/playback/playerState';
 import { stopPlayback } from '@/tv/shell/shell';
 import { favoriteTarget, toggleFavorite } from './favorite';
 import { chooseMenuRow, cycleFit, openMenu, repeatMenuStep, stepMenu } from './menus';
 import { closeMenu, focusButtons, focusTransport, hideOsd, hideSoon, showInfo } from './osdState';
+import { type ButtonId, type OsdState, player, playing, type TransportId, timers, useOsd } from './osdStore';
 import { closePanel, leaveSoon, openPanel } from './panel/panelActions';
-import {
-  type ButtonId,
-  isFilmLike,
-  type PlayerState,
-  queueOf,
-  type TransportId,
-  timers,
-  usePlayer,
-} from './playerStore';
-import { cancelCountdown, playOrPause, stepQueue, tuneByNumber, zap } from './playing';
-import { returnToLive } from './replaying';
-import { commitScrub, dropScrub, enterSeekBar, holdScrub, releaseScrub, seekBy, stepScrub } from './seeking';
+import { backToLive, cancelCountdown, playOrPause, stepQueue, tuneByNumber, zap } from './playing';
+import { commitScrub, dropScrub, enterSeekBar, holdScrub, releaseScrub, stepScrub } from './scrubbing';
 import { closeOnlinePage, turnSubtitleRow } from './subtitleMenu';
 
 const SEEK_SEC = 10;
@@ -35,36 +28,39 @@ export const buttonIds = (state: PlayerState): ButtonId[] => {
 
 /** Every key of the remote but Back and the coloured ones. What it does depends on where the user is. */
 export function handleKey(event: RemoteEvent) {
-  const state = usePlayer.getState();
+  const state = useOsd.getState();
+  const now = playing();
   const { type } = event;
   if (state.zone === 'countdown') {
     const isNewPress = type !== 'repeat' && !('eventKeyAction' in event && event.eventKeyAction === 1);
     return isNewPress ? cancelCountdown() : undefined;
   }
-  if (/^\d$/.test(type)) return isFilmLike(state) ? undefined : typeDigit(type);
+  if (/^\d$/.test(type)) return isFilmLike(now) ? undefined : typeDigit(type);
   if (state.zone === 'menu') return handleMenuKey(event);
   if (state.zone === 'panel') return leaveSoon();
-  if (!isFilmLike(state)) return handleLiveKey(type);
+  if (!isFilmLike(now)) return handleLiveKey(type);
   if (type === 'longLeft' || type === 'longRight') {
     if (event.eventKeyAction === 1) return releaseScrub();
     return state.zone === 'buttons' ? undefined : holdScrub(type === 'longLeft' ? -1 : 1);
   }
-  if (type === 'playPause' || type === (state.isPaused ? 'play' : 'pause')) return pressPlay(state);
+  if (type === 'playPause' || type === (now.isPaused ? 'play' : 'pause')) return pressPlay(state);
   if (type === 'rewind' || type === 'fastForward') return seekAndShow(type === 'rewind' ? -1 : 1);
   const action = FILM_KEYS[state.zone]?.[type as keyof ZoneKeys];
   action?.(state);
 }
 
 function handleLiveKey(type: RemoteEvent['type']) {
+  // No key here pauses a channel, but a headset's does.
+  if (playing().isPaused && ['play', 'playPause', 'select'].includes(type)) return play(player);
   if (type === 'up') zap(-1);
   else if (type === 'down') zap(1);
   else if (type === 'left' || type === 'right') showInfo();
   else if (type === 'select') openPanel();
 }
 
-type ZoneKeys = Partial<Record<'up' | 'down' | 'left' | 'right' | 'select', (state: PlayerState) => void>>;
+type ZoneKeys = Partial<Record<'up' | 'down' | 'left' | 'right' | 'select', (state: OsdState) => void>>;
 
-const FILM_KEYS: Partial<Record<PlayerState['zone'], ZoneKeys>> = {
+const FILM_KEYS: Partial<Record<OsdState['zone'], ZoneKeys>> = {
   video: {
     up: focusTransport,
     down: focusTransport,
@@ -108,7 +104,7 @@ function handleMenuKey(event: RemoteEvent) {
 }
 
 export function handleChannelKey(key: ChannelOrColourKey) {
-  const { zone } = usePlayer.getState();
+  const { zone } = useOsd.getState();
   if (zone === 'menu' || zone === 'countdown') return;
   if (key === 'channelUp' || key === 'channelDown') return zap(key === 'channelUp' ? 1 : -1);
   runAction(COLOURS[key]);
@@ -118,38 +114,38 @@ const COLOURS = { red: 'favorite', green: 'audio', yellow: 'subtitle', blue: 'qu
 
 /** One step out: of a menu, of the controls, and at last of the player. */
 export function handlePlayerBack(): boolean {
-  const { zone, isOsdVisible, replay } = usePlayer.getState();
+  const { zone, isOsdVisible } = useOsd.getState();
   if (zone === 'menu') closeOnlinePage() || closeMenu();
   else if (zone === 'panel') closePanel();
   else if (zone === 'seek') leaveSeekBar(focusTransport);
   else if (zone !== 'countdown' && isOsdVisible) hideOsd();
-  else if (replay) returnToLive();
+  else if (playing().replay) backToLive();
   else stopPlayback();
   return true;
 }
 
 export function runAction(action: ButtonId) {
-  if (action === 'live') return returnToLive();
-  if (action === 'favorite') void toggleFavorite(favoriteTarget(usePlayer.getState()));
+  if (action === 'live') return backToLive();
+  if (action === 'favorite') void toggleFavorite(favoriteTarget(playing()));
   else if (action === 'zoom') cycleFit();
   else openMenu(action);
-  if (usePlayer.getState().zone === 'buttons') hideSoon();
+  if (useOsd.getState().zone === 'buttons') hideSoon();
 }
 
-function pressPlay({ zone, isOsdVisible }: PlayerState) {
+function pressPlay({ zone, isOsdVisible }: OsdState) {
   playOrPause();
   if (zone === 'video' && !isOsdVisible) focusTransport();
 }
 
 function seekAndShow(direction: -1 | 1) {
-  seekBy(direction * SEEK_SEC);
+  seekBy(player, direction * SEEK_SEC);
   showInfo();
 }
 
-function pressTransport({ transport }: PlayerState) {
+function pressTransport({ transport }: OsdState) {
   if (transport === 'playpause') return playOrPause();
   if (transport === 'prev' || transport === 'next') stepQueue(transport === 'prev' ? -1 : 1);
-  else seekBy(transport === 'seekback' ? -SEEK_SEC : SEEK_SEC);
+  else seekBy(player, transport === 'seekback' ? -SEEK_SEC : SEEK_SEC);
   hideSoon();
 }
 
@@ -158,13 +154,13 @@ function leaveSeekBar(focus: () => void) {
   focus();
 }
 
-function moveTransport(state: PlayerState, by: -1 | 1) {
-  usePlayer.setState({ transport: neighbour(transportIds(state), state.transport, by) });
+function moveTransport(state: OsdState, by: -1 | 1) {
+  useOsd.setState({ transport: neighbour(transportIds(playing()), state.transport, by) });
   hideSoon();
 }
 
-function moveButton(state: PlayerState, by: -1 | 1) {
-  usePlayer.setState({ button: neighbour(buttonIds(state), state.button, by) });
+function moveButton(state: OsdState, by: -1 | 1) {
+  useOsd.setState({ button: neighbour(buttonIds(playing()), state.button, by) });
   hideSoon();
 }
 
@@ -174,11 +170,11 @@ function neighbour<Id>(ids: readonly Id[], id: Id, by: -1 | 1): Id {
 }
 
 function typeDigit(digit: string) {
-  usePlayer.setState(({ digits }) => ({ digits: (digits + digit).slice(-MAX_DIGITS) }));
+  useOsd.setState(({ digits }) => ({ digits: (digits + digit).slice(-MAX_DIGITS) }));
   showInfo();
   timers.digits.start(DIGITS_MS, () => {
-    const number = Number(usePlayer.getState().digits);
-    usePlayer.setState({ digits: '' });
+    const number = Number(useOsd.getState().digits);
+    useOsd.setState({ digits: '' });
     if (number > 0) tuneByNumber(number);
   });
 }

@@ -2,14 +2,15 @@ import { useEffect } from 'react';
 import { isAdult } from '@/data/adult';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { usePreferencesQuery } from '@/data/preferences';
+import { shownChannel } from '@/playback/playerState';
+import { usePlaying } from '@/playback/usePlaying';
 import { stopPlayback } from '@/tv/shell/shell';
-import { shownChannel, usePlayer } from './playerStore';
 
 /** Ends a channel that has been hidden since it began, perhaps from another television. */
 export function useLeaveHidden() {
   const isHiding = usePreferencesQuery().data?.adultMode === 'hidden';
   const library = useCatalogStore();
-  const channel = usePlayer(shownChannel);
+  const channel = usePlaying(shownChannel);
   const isHidden = isHiding && channel !== null && isAdult(channel, library);
   useEffect(() => {
     if (isHidden) stopPlayback();

@@ -1,22 +1,10 @@
 import type { TFunction } from 'i18next';
-import type { SubtitleResultDto } from '@/api/contracts/integrations';
-import type { MediaTrack } from '@/native/video/types';
+import { type ChoiceRow, rateText, resultRow, trackRows } from '@/playback/choiceRows';
 import type { OnlineSubtitles } from '@/playback/onlineSubtitles';
-import { channelsLabel, languageName, trackLabel } from '@/playback/trackLabels';
-import type { OpenMenu, PlayerState, Tracks } from './playerStore';
-
-export type MenuRow = {
-  id: string;
-  label: string;
-  isActive: boolean;
-  detail?: string;
-  /** It was chosen, and is on its way. */
-  isPending?: boolean;
-};
+import type { PlayerState } from '@/playback/playerState';
+import type { OpenMenu } from './osdStore';
 
 const RATES = [0.75, 1, 1.25, 1.5, 2];
-
-export const rateText = (rate: number, t: TFunction) => (rate === 1 ? t('player.speedNormal') : `${rate}×`);
 
 /** What can be selected in the open menu, from top to bottom. */
 export function menuRows(
@@ -24,7 +12,7 @@ export function menuRows(
   state: PlayerState,
   online: OnlineSubtitles,
   t: TFunction,
-): MenuRow[] {
+): ChoiceRow[] {
   const { audio, picture, rate } = state;
   switch (menu.kind) {
     case 'audio':
@@ -59,7 +47,7 @@ export const hasTiming = ({ text }: PlayerState, { chosen }: OnlineSubtitles) =>
 const timingRows = (state: PlayerState, online: OnlineSubtitles, t: TFunction) =>
   hasTiming(state, online) ? [{ id: TIMING, label: t('player.subtitleSync'), isActive: false }] : [];
 
-function subtitleRows(state: PlayerState, online: OnlineSubtitles, t: TFunction): MenuRow[] {
+function subtitleRows(state: PlayerState, online: OnlineSubtitles, t: TFunction): ChoiceRow[] {
   const { text } = state;
   const isFromOutside = online.chosen !== null;
   const off = { id: OFF, label: t('player.off'), isActive: !isFromOutside && text.selected === null };
@@ -67,7 +55,7 @@ function subtitleRows(state: PlayerState, online: OnlineSubtitles, t: TFunction)
   return [...timingRows(state, online, t), off, ...trackRows(text, t), ...(online.isOffered ? [more] : [])];
 }
 
-function onlineRows(state: PlayerState, online: OnlineSubtitles, t: TFunction): MenuRow[] {
+function onlineRows(state: PlayerState, online: OnlineSubtitles, t: TFunction): ChoiceRow[] {
   const { results, isSearching } = online;
   const canRetry = results.length === 0 && !isSearching;
   return [
@@ -77,43 +65,3 @@ function onlineRows(state: PlayerState, online: OnlineSubtitles, t: TFunction): 
     ...(canRetry ? [{ id: RETRY, label: t('common.retry'), isActive: false }] : []),
   ];
 }
-
-export const languageOf = ({ language }: SubtitleResultDto) =>
-  languageName(language) ?? language.toUpperCase();
-
-function resultRow(result: SubtitleResultDto, { chosen, loadingId }: OnlineSubtitles, t: TFunction): MenuRow {
-  const { fileId, hearingImpaired, release, fileName, downloadCount, rating } = result;
-  const name = languageOf(result);
-  const details = [
-    release ?? fileName,
-    t('player.subtitleDownloads', { n: downloadCount }),
-    rating !== null && `★ ${rating.toFixed(1)}`,
-  ];
-  return {
-    id: `${fileId}`,
-    label: hearingImpaired ? `${name} · ${t('player.hearingImpaired')}` : name,
-    detail: details.filter(Boolean).join(' · '),
-    isActive: fileId === chosen?.fileId,
-    isPending: fileId === loadingId,
-  };
-}
-
-const trackRows = ({ tracks, selected }: Tracks, t: TFunction): MenuRow[] =>
-  tracks.map((track, i) => ({
-    id: `${track.index}`,
-    label: [nameOf(track, i, t), track.isForDisabled && t('player.accessible'), layoutOf(track, t)]
-      .filter(Boolean)
-      .join(' · '),
-    isActive: track.index === selected,
-  }));
-
-/** How broadcasters mark the sound that a film was made with, in whatever language. */
-const ORIGINAL = 'qaa';
-
-const nameOf = (track: MediaTrack, index: number, t: TFunction) =>
-  track.language === ORIGINAL && !track.title
-    ? t('settings.langOriginal')
-    : trackLabel(track, t('player.trackN', { n: index + 1 }));
-
-const layoutOf = ({ title, channels }: MediaTrack, t: TFunction) =>
-  title ? null : channelsLabel(channels, t);

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type IconProps, LineIcon } from '@/drawings/LineIcon';
 import { Path, Rect, Svg } from '@/native/Svg';
 import { StarIcon } from '@/tv/ui/icons';
-import type { ButtonId, PlayerAction } from './playerStore';
+import type { ButtonId, PlayerAction } from './osdStore';
 
 const Line = (props: IconProps & { children: ReactNode }) => <LineIcon weight={2} {...props} />;
 

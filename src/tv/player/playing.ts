@@ -1,208 +1,89 @@
-import type { ChannelDto } from '@/api/contracts/catalog';
-import type { StreamAccess } from '@/api/contracts/playlists';
-import { beginPlaybackActivity } from '@/app/playbackActivity';
-import { fetchStreamAccess } from '@/data/streams/streamAccess';
-import { composeStream } from '@/data/streams/streams';
-import { onNetworkReturn } from '@/native/appState';
-import type { FailureReason } from '@/native/video/failure';
-import type { VideoEngine, VideoSource } from '@/native/video/types';
-import { openSubtitles, subtitleMediaOf } from '@/playback/onlineSubtitles';
-import type { TvPlaybackRequest } from '@/playback/request';
+import { setInFront as playInFront, togglePause } from '@/playback/controls';
+import { playItem, returnToLive, step, tune } from '@/playback/loading';
+import { createPlayer, endPlayer, listen } from '@/playback/player';
+import { isFilmLike, type Player, type PlayerEvent, queueOf } from '@/playback/playerState';
+import type { PlaybackRequest } from '@/playback/request';
 import { stopPlayback } from '@/tv/shell/shell';
-import { focusTransport, showInfo } from './osdState';
-import {
-  currentItem,
-  endPlayer,
-  engine,
-  isFilmLike,
-  isLivePlayer,
-  NEW_SOURCE,
-  queueOf,
-  startPlayer,
-  timers,
-  usePlayer,
-  useProgress,
-} from './playerStore';
-import {
-  endReports,
-  passOver,
-  reportChannelSoon,
-  saveProgress,
-  saveProgressRegularly,
-  scrobble,
-} from './reporting';
-import { togglePause } from './seeking';
+import { focusTransport, hideSoon, showInfo } from './osdState';
+import { closeOsd, player, playing, showToast, takePlayer, timers, useOsd } from './osdStore';
 
+const HABITS = { reportMs: 20_000, remembersChannels: true };
 /** At most one channel in this time, however fast the keys come. */
 const ZAP_GAP_MS = 220;
 const COUNTDOWN_SEC = 5;
-/** Behind the message a channel that broke off is tried again, and from then on at the last of these. */
-const RETRY_MS = [10_000, 30_000, 60_000];
 
-/** Returns its end. */
-export function openPlayer(request: TvPlaybackRequest, stream: VideoEngine): () => void {
-  const endActivity = beginPlaybackActivity();
-  const stopWaiting = onNetworkReturn(retryChannel);
+export function openPlayer(
+  request: PlaybackRequest,
+  makeEngine?: Parameters<typeof createPlayer>[2],
+): Player {
   lastZapAt = Number.NEGATIVE_INFINITY;
-  if (request.type === 'live') {
-    const { channels, index, label = null, streamAccess } = request;
-    accounts = new Map([[streamAccess.playlistId, streamAccess]]);
-    startPlayer(stream, { request, ringLabel: label });
-    tune(channels, index);
-    showInfo();
-  } else {
-    const { queue, queueIndex = 0, url, fallbackUrl, startPositionSec } = request;
-    const last = Math.max(0, (queue?.length ?? 0) - 1);
-    startPlayer(stream, { request, queueIndex: Math.min(Math.max(0, queueIndex), last) });
-    load({ url, isLive: false, startPositionSec }, fallbackUrl);
-    findSubtitles();
-    saveProgressRegularly();
-    focusTransport();
-  }
-  return () => {
-    latestLoad += 1;
-    stopWaiting();
-    openSubtitles(null);
-    endActivity();
-    void endReports();
-    endPlayer();
-  };
+  takePlayer(createPlayer(request, HABITS, makeEngine));
+  listen(player, handleEvent);
+  if (request.type === 'live') showInfo();
+  else focusTransport();
+  return player;
 }
 
-/** Plays a channel of a list, which zapping then goes through. The list is a ring. */
-export function tune(
-  ring: readonly ChannelDto[],
-  index: number,
-  ringLabel: string | null = usePlayer.getState().ringLabel,
-) {
-  const ringIndex = ((index % ring.length) + ring.length) % ring.length || 0;
-  usePlayer.setState({ ...NEW_SOURCE, ring, ringIndex, ringLabel });
-  resetProgress();
-  reportChannelSoon();
-  loadChannel(ring[ringIndex]);
+export function closePlayer(opened: Player) {
+  endPlayer(opened);
+  closeOsd();
 }
 
-/** A ring can have channels of several playlists, and each playlist has an account of its own. */
-function loadChannel(channel: ChannelDto | undefined, isRetry = false) {
-  const account = accounts.get(channel?.playlistId ?? '') ?? null;
-  if (!channel || account || channel.streamUrl) {
-    // Without an address it fails like any that can't be opened, and the former channel ends.
-    const url = (channel && composeStream(account, 'live', channel)?.url) ?? '';
-    return load({ url, isLive: true, isRetry });
-  }
-  engine.stop();
-  const ours = ++latestLoad;
-  fetchStreamAccess(channel.playlistId).then(
-    (access) => {
-      accounts.set(channel.playlistId, access);
-      if (ours === latestLoad) loadChannel(channel, isRetry);
-    },
-    () => ours === latestLoad && fail('broken'),
-  );
+function handleEvent(event: PlayerEvent) {
+  if (event === 'fixed') showToast('player.fixed');
+  else if (event === 'paused') showPause();
+  else if (playing().replay) backToLive();
+  else finishItem();
 }
 
-let accounts = new Map<string, StreamAccess>();
-
-/** `otherUrl` is tried once, when the first address fails. */
-export function load(source: VideoSource, otherUrl: string | null = null) {
-  order = { source, otherUrl };
-  open(source, otherUrl);
+/** A headset's doing, for instance. */
+function showPause() {
+  if (useOsd.getState().zone !== 'video') return;
+  if (isFilmLike(playing())) focusTransport();
+  else showInfo();
 }
 
-function open(source: VideoSource, otherUrl: string | null) {
-  latestLoad += 1;
-  fallbackUrl = otherUrl;
-  engine.load(source);
-}
-
-/** What waits for an answer is dropped once something else plays. */
-let latestLoad = 0;
-let fallbackUrl: string | null = null;
-let order: { source: VideoSource; otherUrl: string | null };
-
-/** Where a film goes on: from its start while nothing of it has played. */
-const placeSec = () => useProgress.getState().positionSec || order.source.startPositionSec;
-
-/** The stream can't be played. */
-export function handleFailure(reason: FailureReason) {
-  if (!fallbackUrl || reason === 'replaced') return fail(reason);
-  open({ url: fallbackUrl, isLive: false, startPositionSec: placeSec() }, null);
-}
-
-function fail(reason: FailureReason) {
-  const state = usePlayer.getState();
-  const isFilm = isFilmLike(state);
-  const errorKey = reason === 'replaced' ? 'player.replaced' : 'player.errorGeneric';
-  usePlayer.setState({ errorKey, isBuffering: false, isPaused: isFilm });
-  timers.progress.stop();
-  if (isFilm || reason !== 'broken' || state.missing?.picture) return;
-  retries = state.errorKey ? retries + 1 : 0;
-  brokenLoad = latestLoad;
-  timers.retry.start(RETRY_MS[retries] ?? RETRY_MS.at(-1)!, retryChannel);
-}
-
-/** Of the same channel, one after the other. */
-let retries = 0;
-let brokenLoad = -1;
-
-/** The message stays until there is a picture. */
-function retryChannel() {
-  const { ring, ringIndex } = usePlayer.getState();
-  if (brokenLoad === latestLoad) loadChannel(ring[ringIndex], true);
-}
-
-/** Play on a film that has failed tries it again at its place. */
 export function playOrPause() {
-  const { errorKey, replay } = usePlayer.getState();
-  if (!errorKey) return togglePause();
-  usePlayer.setState({ ...NEW_SOURCE, replay });
-  load({ ...order.source, startPositionSec: placeSec() }, order.otherUrl);
-  saveProgressRegularly();
+  togglePause(player);
+  hideSoon();
 }
 
 export function zap(by: -1 | 1) {
-  const state = usePlayer.getState();
-  if (!isLivePlayer(state) || Date.now() - lastZapAt < ZAP_GAP_MS) return;
+  if (playing().request.type !== 'live' || Date.now() - lastZapAt < ZAP_GAP_MS) return;
   lastZapAt = Date.now();
-  tune(state.ring, state.ringIndex + by);
+  step(player, by);
   showInfo();
 }
 
 let lastZapAt = Number.NEGATIVE_INFINITY;
 
 export function tuneByNumber(number: number) {
-  const { ring } = usePlayer.getState();
+  const { ring } = playing();
   const index = ring.findIndex((channel) => channel.number === number);
   if (index < 0) return;
-  tune(ring, index);
+  tune(player, ring, index);
+  showInfo();
+}
+
+/** From a replay to the channel that was on, whatever is open over it. */
+export function backToLive() {
+  returnToLive(player);
+  useOsd.setState({ menu: null, zone: 'video', scrubSec: null });
   showInfo();
 }
 
 /** To another episode. */
-export function stepQueue(by: -1 | 1) {
-  const state = usePlayer.getState();
-  const next = state.queueIndex + by;
-  if (!queueOf(state)[next]) return;
-  saveProgress();
-  scrobble('stop');
-  playQueueItem(next);
-}
+export const stepQueue = (by: -1 | 1) => playItem(player, playing().queueIndex + by);
 
-/** The film or the episode has ended. */
-export function finishItem() {
-  const state = usePlayer.getState();
-  const { durationSec, positionSec } = useProgress.getState();
-  useProgress.setState({ positionSec: durationSec || positionSec });
-  saveProgress();
-  scrobble('stop');
-  const nextIndex = state.queueIndex + 1;
-  const next = queueOf(state)[nextIndex];
+/** The next episode begins by itself in a moment; after the last one the player closes. */
+function finishItem() {
+  const nextIndex = playing().queueIndex + 1;
+  const next = queueOf(playing())[nextIndex];
   if (!next || !autoplayNext) return stopPlayback();
   timers.osd.stop();
-  timers.progress.stop();
-  usePlayer.setState({
-    isPaused: true,
+  useOsd.setState({
     menu: null,
+    scrubSec: null,
     isOsdVisible: false,
     zone: 'countdown',
     countdown: { nextIndex, title: next.title, secondsLeft: COUNTDOWN_SEC },
@@ -210,23 +91,17 @@ export function finishItem() {
   timers.countdown.start(1000, countDown);
 }
 
-/** Nothing plays on unseen. A channel gives its connection back meanwhile, a film waits for its viewer. */
+/** The app is left or come back to. */
 export function setInFront(isInFront: boolean) {
-  const state = usePlayer.getState();
-  if (isLivePlayer(state) && !state.replay) {
-    latestLoad += 1;
-    return isInFront ? tune(state.ring, state.ringIndex) : engine.stop();
-  }
-  if (isInFront) return;
-  if (state.countdown) return cancelCountdown();
-  if (!state.isPaused) togglePause();
-  usePlayer.setState({ menu: null });
-  focusTransport();
+  playInFront(player, isInFront);
+  if (isInFront || !isFilmLike(playing())) return;
+  useOsd.setState({ menu: null });
+  cancelCountdown();
 }
 
 export function cancelCountdown() {
   timers.countdown.stop();
-  usePlayer.setState({ countdown: null });
+  useOsd.setState({ countdown: null });
   focusTransport();
 }
 
@@ -238,31 +113,14 @@ export function setAutoplayNext(wanted: boolean) {
 let autoplayNext = true;
 
 function countDown() {
-  const { countdown } = usePlayer.getState();
+  const { countdown } = useOsd.getState();
   if (!countdown) return;
   const secondsLeft = countdown.secondsLeft - 1;
   if (secondsLeft > 0) {
-    usePlayer.setState({ countdown: { ...countdown, secondsLeft } });
+    useOsd.setState({ countdown: { ...countdown, secondsLeft } });
     return timers.countdown.start(1000, countDown);
   }
-  usePlayer.setState({ countdown: null, zone: 'video' });
-  playQueueItem(countdown.nextIndex);
+  useOsd.setState({ countdown: null, zone: 'video' });
+  playItem(player, countdown.nextIndex);
   showInfo();
 }
-
-function playQueueItem(queueIndex: number) {
-  usePlayer.setState({ ...NEW_SOURCE, queueIndex });
-  resetProgress();
-  passOver();
-  const item = currentItem(usePlayer.getState());
-  if (item) load({ url: item.url, isLive: false });
-  findSubtitles();
-  saveProgressRegularly();
-}
-
-function findSubtitles() {
-  const item = currentItem(usePlayer.getState());
-  openSubtitles(item && subtitleMediaOf(item));
-}
-
-export const resetProgress = () => useProgress.setState({ positionSec: 0, durationSec: 0, scrubSec: null });

@@ -5,7 +5,7 @@ import { useModalGateStore } from '@/app/modalGate';
 import type { KnownMatch } from '@/data/sports/match';
 import type { TitleStub } from '@/data/titles/titleStub';
 import type { WatchSubject } from '@/data/titles/watchSubject';
-import type { TvPlaybackRequest } from '@/playback/request';
+import type { PlaybackRequest } from '@/playback/request';
 
 export type TvRoute = 'home' | 'live' | 'movies' | 'series' | 'matchday' | 'watchlist';
 
@@ -51,7 +51,7 @@ export type ShellState = {
   visits: number;
   /** Bottom first. */
   overlays: readonly OverlayEntry[];
-  playback: TvPlaybackRequest | null;
+  playback: PlaybackRequest | null;
   /** Happens once the PIN has been given. */
   awaitsPin: (() => void) | null;
 };
@@ -114,7 +114,7 @@ export function closeAllOverlays() {
 }
 
 /** A second request while something plays comes from a late answer, and is nobody's wish any more. */
-export function startPlayback(playback: TvPlaybackRequest) {
+export function startPlayback(playback: PlaybackRequest) {
   if (!useTvShell.getState().playback) useTvShell.setState({ playback });
 }
 

@@ -4,8 +4,8 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import { useIsFollowed } from '@/data/follows';
 import { favoriteChannel, toggleFavorite } from '@/tv/player/favorite';
 import { runAction } from '@/tv/player/keys';
+import type { PlayerAction } from '@/tv/player/osdStore';
 import { ACTION_COLOURS, ACTION_ICONS, ACTION_LABELS } from '@/tv/player/playerIcons';
-import type { PlayerAction } from '@/tv/player/playerStore';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { theme } from '@/tv/ui/theme';
 

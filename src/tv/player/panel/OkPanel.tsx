@@ -12,8 +12,9 @@ import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
 import { linearGradient } from '@/native/motion';
 import { useRemoteEvents } from '@/native/remote';
+import { usePlaying } from '@/playback/usePlaying';
 import { GroupList } from '@/tv/live/GroupList';
-import { currentChannel, usePlayer } from '@/tv/player/playerStore';
+import { useOsd } from '@/tv/player/osdStore';
 import { pastTheLock } from '@/tv/shell/lock';
 import { text, tvMetrics } from '@/tv/ui/theme';
 import { ChannelColumn } from './ChannelColumn';
@@ -29,14 +30,14 @@ const SETTLE_MS = 200;
 
 /** The other channels and what is on them, over the one that plays. */
 export function OkPanel() {
-  const isOpen = usePlayer(({ zone, menu }) => zone === 'panel' || menu?.returnTo === 'panel');
+  const isOpen = useOsd(({ zone, menu }) => zone === 'panel' || menu?.returnTo === 'panel');
   return isOpen ? <Panel /> : null;
 }
 
 /** Two columns at a time: the channels, with their groups at their left or the focused one's day at their right. */
 function Panel() {
-  const isFront = usePlayer(({ zone }) => zone === 'panel');
-  const playing = usePlayer(currentChannel);
+  const isFront = useOsd(({ zone }) => zone === 'panel');
+  const playing = usePlaying(({ channel }) => channel);
   const { t } = useTranslation();
   const groupName = useGroupName();
   const [area, setArea] = useState<'groups' | 'channels' | 'guide'>('channels');

@@ -1,26 +1,26 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
-import { canCatchup, programmeReminder } from '@/data/guide/programmes';
+import { programmeState } from '@/data/guide/programmes';
 import { beginPaint } from '@/data/perfStore';
-import { toggleReminder } from '@/data/reminders';
-import { showInfo } from '@/tv/player/osdState';
-import { currentChannel, showToast, timers, usePlayer } from '@/tv/player/playerStore';
-import { tune } from '@/tv/player/playing';
-import { startReplay } from '@/tv/player/replaying';
+import { startReplay, tune } from '@/playback/loading';
+import { findReplay, toggleProgrammeReminder } from '@/playback/programmeActions';
+import { focusTransport, showInfo } from '@/tv/player/osdState';
+import { player, playing, showToast, timers, useOsd } from '@/tv/player/osdStore';
+import { launch } from '@/tv/shell/launch';
 
 /** How long the panel stays over a channel that was chosen in it. */
 const CLOSE_MS = 2600;
 
 export function openPanel() {
   isLeaving = false;
-  beginPaint('OK→panel first frame', `${usePlayer.getState().ring.length} ch`);
+  beginPaint('OK→panel first frame', `${playing().ring.length} ch`);
   timers.osd.stop();
-  usePlayer.setState({ zone: 'panel', isOsdVisible: false });
+  useOsd.setState({ zone: 'panel', isOsdVisible: false });
 }
 
 export function closePanel() {
   timers.panel.stop();
-  usePlayer.setState({ zone: 'video' });
+  useOsd.setState({ zone: 'video' });
   showInfo();
 }
 
@@ -28,9 +28,9 @@ export function closePanel() {
 export function watchChannel(channels: readonly ChannelDto[], index: number, label?: string) {
   const channel = channels[index];
   if (!channel) return;
-  const state = usePlayer.getState();
-  if (channel.id === currentChannel(state)?.id && !state.errorKey) return closePanel();
-  tune(channels, index, label);
+  const { channel: current, problem } = playing();
+  if (channel.id === current?.id && !problem) return closePanel();
+  tune(player, channels, index, label);
   isLeaving = true;
   leaveSoon();
 }
@@ -40,7 +40,7 @@ export function leaveSoon() {
   if (!isLeaving) return;
   timers.panel.start(CLOSE_MS, () => {
     isLeaving = false;
-    if (usePlayer.getState().zone === 'panel') closePanel();
+    if (useOsd.getState().zone === 'panel') closePanel();
   });
 }
 
@@ -48,17 +48,25 @@ let isLeaving = false;
 
 /** What OK means on a programme: watch it, be reminded of it, or see it again. */
 export function chooseProgramme(channel: ChannelDto, programme: EpgEntryDto, watch: () => void) {
-  const now = Date.now();
-  if (now < Date.parse(programme.start)) void remind(channel, programme, now);
-  else if (now < Date.parse(programme.stop)) watch();
-  else if (canCatchup(channel, programme, now)) void startReplay(channel, programme);
+  const state = programmeState(channel, programme, Date.now(), NONE);
+  if (state === 'live') watch();
+  if (state === 'replay') void replay(channel, programme);
+  if (state === 'future')
+    void toggleProgrammeReminder(channel, programme).then(({ textKey }) => showToast(textKey));
 }
 
-async function remind(channel: ChannelDto, programme: EpgEntryDto, now: number) {
-  try {
-    const done = await toggleReminder(programmeReminder(channel, programme, now));
-    showToast(done === 'added' ? 'player.reminderSet' : 'player.reminderRemoved');
-  } catch {
-    showToast('player.reminderError');
-  }
-}
+/** OK takes a reminder back in the same way as it sets one. */
+const NONE: ReadonlySet<string> = new Set();
+
+/** Over the channel that is on. */
+const replay = (channel: ChannelDto, programme: EpgEntryDto) =>
+  launch(
+    () => findReplay(channel, programme),
+    (found) => {
+      if (useOsd.getState().zone !== 'panel') return; // the user has moved on
+      if (typeof found === 'string') return showToast(found);
+      startReplay(player, found);
+      useOsd.setState({ button: 'live' });
+      focusTransport();
+    },
+  );

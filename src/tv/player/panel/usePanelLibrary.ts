@@ -6,14 +6,14 @@ import { useHiddenCategories } from '@/data/hiddenGroups';
 import { historyChannelRefs, useHistoryQuery } from '@/data/home/continueWatching';
 import { channelsOfCategory, followedChannels, type GroupId, openChannels } from '@/data/live/liveGroups';
 import { usePreferencesQuery } from '@/data/preferences';
-import { usePlayer } from '@/tv/player/playerStore';
+import { usePlaying } from '@/playback/usePlaying';
 import { labelOfRing, panelGroups, RING, watchedChannels } from './panelGroups';
 
 /** The groups and the channels of the open one. Of the others no channel is looked at: there can be 50,000. */
 export function usePanelLibrary(openId: GroupId) {
   const indexes = useCatalogStore((state) => state.indexes);
-  const ring = usePlayer((state) => state.ring);
-  const givenLabel = usePlayer((state) => state.ringLabel);
+  const ring = usePlaying((state) => state.ring);
+  const givenLabel = usePlaying((state) => state.ringLabel);
   const showsAdult = useAdultVisible();
   const adultMode = usePreferencesQuery().data?.adultMode ?? 'pin';
   const hidden = useHiddenCategories('live');

@@ -1,6 +1,6 @@
 import type { Picture } from '@/native/video/types';
-import { channelsLabel } from '@/playback/trackLabels';
-import type { PlayerState } from './playerStore';
+import type { PlayerState } from './playerState';
+import { channelsLabel } from './trackLabels';
 
 /** What people call a picture of this size, or its size. */
 export function resolutionLabel({ width, height }: Pick<Picture, 'width' | 'height'>): string | null {
@@ -13,7 +13,10 @@ export function resolutionLabel({ width, height }: Pick<Picture, 'width' | 'heig
 }
 
 /** Picture, frame rate and sound of the stream, as far as they are known. */
-export function techBadges({ picture, audio }: PlayerState, t: (key: string) => string): string[] {
+export function techBadges(
+  { picture, audio }: Pick<PlayerState, 'picture' | 'audio'>,
+  t: (key: string) => string,
+): string[] {
   const sound = audio.tracks.find(({ index }) => index === audio.selected);
   const badges = [
     picture && resolutionLabel(picture),

@@ -1,4 +1,4 @@
-import type { PlaybackQueueItem } from '@/playback/request';
+import type { PlaybackQueueItem } from './request';
 
 /** Like "S1 · E2 — The Long Way Round"; empty for what is no episode. */
 export const episodeText = ({ epLabel, epTitle }: Pick<PlaybackQueueItem, 'epLabel' | 'epTitle'>) =>

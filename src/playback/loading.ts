@@ -1,0 +1,195 @@
+import type { ChannelDto } from '@/api/contracts/catalog';
+import { fetchStreamAccess } from '@/data/streams/streamAccess';
+import { composeStream } from '@/data/streams/streams';
+import type { FailureReason } from '@/native/video/failure';
+import { openSubtitles, subtitleMediaOf } from './onlineSubtitles';
+import { currentItem, isFilmLike, type Load, NEW_SOURCE, type Player, queueOf } from './playerState';
+import { notePause, reportChannelSoon, saveProgress, saveProgressRegularly, scrobble } from './reporting';
+import type { ReplayPlayback } from './request';
+
+/** Behind the message a channel that broke off is tried again, and from then on at the last of these. */
+const RETRY_MS = [10_000, 30_000, 60_000];
+
+const NOWHERE = { positionSec: 0, durationSec: 0 };
+
+/** Plays a channel of a list, which zapping then goes through. The list is a ring. */
+export function tune(
+  player: Player,
+  ring: readonly ChannelDto[],
+  index: number,
+  ringLabel: string | null = player.state.getState().ringLabel,
+) {
+  const channel = ring[((index % ring.length) + ring.length) % ring.length] ?? null;
+  player.state.setState({ ring, ringLabel, channel });
+  returnToLive(player);
+}
+
+/** The next channel of the ring, or the one before. */
+export function step(player: Player, by: -1 | 1) {
+  const { ring, channel } = player.state.getState();
+  const at = ring.findIndex(({ id }) => id === channel?.id);
+  tune(player, ring, Math.max(0, at) + by);
+}
+
+/** The same list as it is now. What plays goes on. */
+export function renewRing(player: Player, ring: readonly ChannelDto[]) {
+  const { channel } = player.state.getState();
+  player.state.setState({ ring, channel: ring.find(({ id }) => id === channel?.id) ?? channel });
+}
+
+/** To the channel that is on: from a replay, or from behind what has covered it. */
+export function returnToLive(player: Player) {
+  player.state.setState(NEW_SOURCE);
+  player.progress.setState(NOWHERE);
+  reportChannelSoon(player);
+  loadChannel(player);
+}
+
+/** Over the channel that is on. */
+export function startReplay(player: Player, { url, fallbackUrl, replay }: ReplayPlayback) {
+  player.state.setState({ ...NEW_SOURCE, replay });
+  player.progress.setState(NOWHERE);
+  load(player, newLoad([url, fallbackUrl]));
+}
+
+/** Another episode. */
+export function playItem(player: Player, queueIndex: number) {
+  if (!queueOf(player.state.getState())[queueIndex]) return;
+  saveProgress(player);
+  scrobble(player, 'stop');
+  player.state.setState({ ...NEW_SOURCE, queueIndex });
+  player.progress.setState(NOWHERE);
+  player.reports.isPassedOver = true;
+  startItem(player);
+}
+
+/** The film or the episode that the state names. */
+export function startItem(player: Player, fallbackUrl?: string, startSec = 0) {
+  const item = currentItem(player.state.getState());
+  if (!item) return;
+  openSubtitles(player.subtitles, subtitleMediaOf(item));
+  load(player, newLoad([item.url, fallbackUrl], startSec));
+  saveProgressRegularly(player);
+}
+
+/** The user tries again what has failed, or what had to give way to another player: a film at its place. */
+export function retry(player: Player) {
+  const state = player.state.getState();
+  const { replay, textOffsetMs } = state;
+  player.state.setState({ ...NEW_SOURCE, replay, textOffsetMs });
+  if (!isFilmLike(state)) return askAccountAnew(player, false);
+  load(player, newLoad(player.load.urls, placeSec(player)));
+  saveProgressRegularly(player);
+}
+
+/** Nobody asks for it: a channel that broke off comes back behind its message, which stays until there is a picture. */
+export function retryBroken(player: Player) {
+  if (player.load.isBroken) askAccountAnew(player, true);
+}
+
+/** The stream can't be played; perhaps it can from its next address. */
+export function handleFailure(player: Player, reason: FailureReason) {
+  const { load } = player;
+  // An address that isn't there now may come back, also when the other one is refused.
+  const failure = reason === 'refused' && load.failure === 'broken' ? 'broken' : reason;
+  if (reason === 'replaced' || load.at + 1 >= load.urls.length) return giveUp(player, failure);
+  player.state.setState({ missing: null });
+  open(player, { ...load, at: load.at + 1, startSec: placeSec(player), failure }, true);
+}
+
+/** The connection ends, and nothing comes back by itself. */
+export function hangUp(player: Player) {
+  player.load = { ...player.load, isOpen: false, isBroken: false };
+  player.timers.retry.stop();
+  player.engine.stop();
+  if (holder === player) holder = null;
+}
+
+/** Nothing is loaded yet. */
+export const newLoad = (urls: readonly (string | undefined)[] = [], startSec?: number): Load => ({
+  isLive: false,
+  urls: urls.filter((url) => url !== undefined),
+  at: 0,
+  startSec,
+  isOpen: false,
+  isBroken: false,
+  retries: 0,
+});
+
+/** Where a film goes on: from its start while nothing of it has played. */
+const placeSec = ({ progress, load }: Player) => progress.getState().positionSec || load.startSec;
+
+/** It may have changed in the hours that a channel was on. */
+function askAccountAnew(player: Player, isRetry: boolean) {
+  player.accounts.delete(player.state.getState().channel?.playlistId ?? '');
+  loadChannel(player, isRetry);
+}
+
+function loadChannel(player: Player, isRetry = false) {
+  const { channel } = player.state.getState();
+  const account = player.accounts.get(channel?.playlistId ?? '') ?? null;
+  const target = channel && composeStream(account, 'live', channel);
+  if (target) {
+    const { retries } = player.load;
+    const next = { ...newLoad([target.url, ...target.fallbackUrls]), isLive: true, retries };
+    return isRetry ? open(player, next, true) : load(player, next);
+  }
+  hangUp(player);
+  if (!isRetry) takeTurn(player);
+  if (!channel || account) return player.state.setState({ problem: 'noAddress', isBuffering: false });
+  const waiting = player.load;
+  fetchStreamAccess(channel.playlistId).then(
+    (access) => {
+      player.accounts.set(channel.playlistId, access);
+      if (player.load === waiting) loadChannel(player, isRetry);
+    },
+    () => {
+      if (player.load === waiting) giveUp(player, 'broken');
+    },
+  );
+}
+
+/** What the user asks for. */
+function load(player: Player, next: Load) {
+  takeTurn(player);
+  open(player, next, false);
+}
+
+/** Many accounts allow one connection, so the device has one: the player before saves its place and hangs up first. */
+function takeTurn(player: Player) {
+  if (holder && holder !== player) {
+    const state = holder.state.getState();
+    if (isFilmLike(state) && !state.isPaused) notePause(holder, true);
+    hangUp(holder);
+  }
+  holder = player;
+}
+
+let holder: Player | null = null;
+
+function open(player: Player, next: Load, isRetry: boolean) {
+  player.load = { ...next, isOpen: true, isBroken: false };
+  const { isLive, urls, at, startSec } = next;
+  player.engine.load({ url: urls[at]!, isLive, startPositionSec: startSec, isRetry });
+  // The engine begins each source without them.
+  const { lines } = player.subtitles.getState();
+  const { textOffsetMs } = player.state.getState();
+  if (lines) player.engine.showSubtitles(lines);
+  if (textOffsetMs) player.engine.setTextOffset(textOffsetMs);
+}
+
+function giveUp(player: Player, reason: FailureReason) {
+  const { state, load, timers } = player;
+  const { problem, missing } = state.getState();
+  const isFilm = isFilmLike(state.getState());
+  state.setState({
+    problem: reason === 'replaced' ? 'replaced' : 'failed',
+    isBuffering: false,
+    isPaused: isFilm,
+  });
+  timers.place.stop();
+  if (isFilm || reason !== 'broken' || missing?.picture) return;
+  load.isBroken = true;
+  load.retries = problem ? load.retries + 1 : 0;
+  timers.retry.start(RETRY_MS[load.retries] ?? RETRY_MS.at(-1)!, () => retryBroken(player));
+}

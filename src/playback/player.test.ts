@@ -1,0 +1,338 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { ChannelDto } from '@/api/contracts/catalog';
+import type { FailureReason } from '@/native/video/failure';
+import type { VideoEvent } from '@/native/video/types';
+import type { BrowserVideoEngine } from '@/native/video/videoEngine';
+import type { Player } from './playerState';
+import type { PlaybackRequest } from './request';
+
+const api = vi.hoisted(() => ({
+  progress: vi.fn((_: { items: object[] }) => Promise.resolve()),
+  scrobble: vi.fn((_: { action: string }) => Promise.resolve()),
+  streamAccess: vi.fn((playlistId: string) =>
+    Promise.resolve({
+      kind: 'xtream' as const,
+      base: 'http://tv',
+      containerExtLive: 'ts',
+      playlistId,
+      username: playlistId,
+      password: 'key',
+    }),
+  ),
+}));
+vi.mock('@/api/api', () => ({
+  api: {
+    userSync: { progress: api.progress },
+    integrations: { trakt: { scrobble: api.scrobble } },
+    playlists: { streamAccess: api.streamAccess },
+  },
+}));
+const { keepPlace, sendPlace } = vi.hoisted(() => ({
+  keepPlace: vi.fn((_: { positionSec: number }) => Promise.resolve()),
+  sendPlace: vi.fn((place: object, _owner: string | null) => api.progress({ items: [place] })),
+}));
+vi.mock('@/data/keptPlaces', async (original) => ({
+  ...(await original<object>()),
+  keepPlace,
+  sendPlace,
+}));
+
+const { queryClient } = await import('@/app/queryClient');
+const { useAuthStore } = await import('@/app/session');
+const { play, pause, setInFront } = await import('./controls');
+const { playItem, renewRing, retry, returnToLive, startReplay, step, tune } = await import('./loading');
+const { createPlayer, endPlayer, listen } = await import('./player');
+const { handleStreamEvent } = await import('./streamEvents');
+const { chooseAudio, setWishes } = await import('./tracks');
+
+const channel = (number: number, playlistId = 'p', streamUrl: string | null = `tv:${number}`) =>
+  ({ id: `${number}`, extId: `${number}`, playlistId, streamUrl, name: `C${number}` }) as ChannelDto;
+const live: PlaybackRequest = {
+  type: 'live',
+  streamAccess: { playlistId: 'p', kind: 'direct', containerExtLive: 'ts' },
+  channels: [1, 2, 3].map((number) => channel(number)),
+  index: 0,
+};
+const film: PlaybackRequest = { type: 'vod', title: 'Film', url: 'tv:film', canonicalRef: 'tmdb:7' };
+const episode = (number: number) => ({
+  title: `Series · S1 · E${number}`,
+  url: `tv:e${number}`,
+  canonicalRef: `tmdbep:7:1:${number}`,
+});
+const series: PlaybackRequest = { type: 'vod', ...episode(1), queue: [1, 2, 3].map(episode) };
+
+const opened: Player[] = [];
+function open(request: PlaybackRequest): Player {
+  const names = ['load', 'stop', 'play', 'pause', 'seek', 'selectAudio', 'selectText', 'close'];
+  const engine = Object.fromEntries(names.map((name) => [name, vi.fn()])) as unknown as BrowserVideoEngine;
+  const player = createPlayer(request, { reportMs: 20_000, remembersChannels: true }, () => engine);
+  opened.push(player);
+  return player;
+}
+const tell = (player: Player, event: VideoEvent) => handleStreamEvent(player, event);
+const fail = (player: Player, reason: FailureReason = 'broken') => tell(player, { type: 'failed', reason });
+const at = (player: Player, positionSec: number, durationSec = 600) =>
+  tell(player, { type: 'progress', positionSec, durationSec });
+const loads = ({ engine }: Player) => vi.mocked(engine.load).mock.calls.map(([source]) => source);
+const loaded = (player: Player) => loads(player).at(-1)?.url;
+const saved = () => api.progress.mock.calls.flatMap(([{ items }]) => items);
+
+beforeEach(() => vi.useFakeTimers({ now: Date.parse('2026-12-22T20:00:00Z') }));
+afterEach(() => {
+  for (const player of opened.splice(0)) endPlayer(player);
+  useAuthStore.setState({ session: null });
+  vi.useRealTimers();
+  vi.clearAllMocks();
+});
+
+describe('a channel', () => {
+  test('that stays on is remembered, and the home waits for that', async () => {
+    const refresh = vi.spyOn(queryClient, 'invalidateQueries');
+    const player = open(live);
+    vi.advanceTimersByTime(2900);
+    step(player, 1);
+    vi.advanceTimersByTime(3000);
+    expect(saved()).toEqual([expect.objectContaining({ kind: 'live', canonicalRef: 'channel:p:2' })]);
+    let arrive = () => {};
+    api.progress.mockReturnValueOnce(new Promise<void>((resolve) => (arrive = resolve)));
+    step(player, 1);
+    vi.advanceTimersByTime(3000);
+    endPlayer(player);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(refresh).not.toHaveBeenCalled();
+    arrive();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(refresh).toHaveBeenCalledWith({ queryKey: ['continue-watching'] });
+  });
+
+  test('plays with the account of its own playlist', async () => {
+    const player = open(live);
+    tune(player, [channel(5, 'q', null)], 0);
+    expect(player.engine.stop).toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(loaded(player)).toBe('http://tv/live/q/key/5.ts');
+    // Its account comes too late for who has gone on.
+    tune(player, [channel(5, 'r', null)], 0);
+    tune(player, [channel(3)], 0);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(loaded(player)).toBe('tv:3');
+  });
+
+  test('goes on when its list comes later, or comes without it', () => {
+    const player = open({ ...live, channels: [channel(2)] });
+    renewRing(player, live.channels);
+    expect(loads(player)).toHaveLength(1);
+    step(player, 1);
+    expect(loaded(player)).toBe('tv:3');
+    renewRing(player, [channel(7), channel(8)]);
+    expect([loads(player).length, player.state.getState().channel?.id]).toEqual([2, '3']);
+    step(player, 1);
+    expect(loaded(player)).toBe('tv:8');
+  });
+
+  test('that broke off is tried behind the message, further and further apart, until it plays', () => {
+    const player = open(live);
+    const { load } = player.engine;
+    for (const afterMs of [10_000, 30_000, 60_000, 60_000]) {
+      vi.mocked(load).mockClear();
+      fail(player);
+      vi.advanceTimersByTime(afterMs - 1);
+      expect(load).not.toHaveBeenCalled();
+      vi.advanceTimersByTime(1);
+      expect(loads(player)).toEqual([{ url: 'tv:1', isLive: true, isRetry: true }]);
+    }
+    expect(player.state.getState().problem).toBe('failed');
+    tell(player, { type: 'buffering', isBuffering: false });
+    expect(player.state.getState().problem).toBeNull();
+    fail(player);
+    vi.advanceTimersByTime(10_000);
+    expect(load).toHaveBeenCalledTimes(2);
+  });
+
+  test('that broke off comes at once with the network, or when its viewer asks', () => {
+    const player = open(live);
+    fail(player);
+    window.dispatchEvent(new Event('online'));
+    window.dispatchEvent(new Event('online'));
+    expect(loads(player)).toHaveLength(2);
+    fail(player);
+    retry(player);
+    expect(loads(player).at(-1)).toEqual({ url: 'tv:1', isLive: true, isRetry: false });
+    expect(player.state.getState().problem).toBeNull();
+    vi.advanceTimersByTime(60_000);
+    expect(loads(player)).toHaveLength(3);
+  });
+
+  test('is tried at its second address too, and then at both again behind the message', async () => {
+    const player = open({ ...live, channels: [channel(5, 'q', null)] });
+    await vi.advanceTimersByTimeAsync(0);
+    fail(player);
+    expect(player.state.getState().problem).toBeNull();
+    window.dispatchEvent(new Event('online')); // nothing waits for it
+    fail(player, 'refused'); // some have no second one
+    expect(player.state.getState().problem).toBe('failed');
+    await vi.advanceTimersByTimeAsync(10_000);
+    fail(player);
+    const address = 'http://tv/live/q/key/5';
+    expect(loads(player).map(({ url }) => url)).toEqual(
+      ['ts', 'm3u8', 'ts', 'm3u8'].map((ext) => `${address}.${ext}`),
+    );
+    expect(loads(player).map(({ isRetry }) => isRetry)).toEqual([false, true, true, true]);
+  });
+
+  test.each([
+    { reason: 'refused' as const, problem: 'failed' },
+    { reason: 'replaced' as const, problem: 'replaced' },
+  ])('that was $reason waits for its viewer', ({ reason, problem }) => {
+    const player = open(live);
+    fail(player, reason);
+    vi.advanceTimersByTime(120_000);
+    window.dispatchEvent(new Event('online'));
+    expect([loads(player).length, player.state.getState().problem]).toEqual([1, problem]);
+    play(player);
+    expect(loads(player)).toHaveLength(2);
+  });
+
+  test('without an address says so, and the one before ends', () => {
+    const player = open(live);
+    tune(player, [channel(4, 'p', null)], 0);
+    expect(player.state.getState()).toMatchObject({ problem: 'noAddress', isBuffering: false });
+    expect(player.engine.stop).toHaveBeenCalled();
+  });
+});
+
+test('the place in a film is sent now and then while it plays, and kept here in between', () => {
+  const player = open(film);
+  for (const positionSec of [20, 40, 60]) {
+    at(player, positionSec);
+    vi.advanceTimersByTime(20_000);
+  }
+  expect(saved()).toMatchObject([20, 40, 60].map((positionSec) => ({ positionSec })));
+  const kept = keepPlace.mock.calls.map(([{ positionSec }]) => positionSec);
+  expect(kept).toEqual([20, 20, 20, 40, 40, 40, 60, 60, 60]);
+});
+
+test('a film that was left standing doesn’t take back who went on with it elsewhere', () => {
+  const player = open(film);
+  at(player, 65);
+  pause(player);
+  const paused = api.progress.mock.lastCall;
+  vi.advanceTimersByTime(3_600_000);
+  endPlayer(player);
+  expect(api.progress.mock.calls).toEqual([paused, paused]);
+});
+
+test('what a headset pauses stands as if its viewer had done it', () => {
+  const player = open(film);
+  const heard = vi.fn();
+  listen(player, heard);
+  at(player, 65);
+  api.scrobble.mockClear();
+  tell(player, { type: 'paused', isPaused: true });
+  expect(player.state.getState().isPaused).toBe(true);
+  expect(saved()).toMatchObject([{ positionSec: 65 }]);
+  tell(player, { type: 'paused', isPaused: false });
+  expect(api.scrobble.mock.calls.map(([{ action }]) => action)).toEqual(['pause', 'start']);
+  expect(heard.mock.calls).toEqual([['paused']]);
+});
+
+test('a film that has failed goes on at its place: at its start while nothing has played', () => {
+  const player = open({ ...film, startPositionSec: 90 });
+  fail(player);
+  play(player);
+  at(player, 200);
+  fail(player);
+  play(player);
+  expect(loads(player).map(({ startPositionSec }) => startPositionSec)).toEqual([90, 90, 200]);
+  expect(player.state.getState()).toMatchObject({ problem: null, isPaused: false });
+});
+
+test('an episode keeps its place when one only passes it, and has none of the one before', () => {
+  const player = open(series);
+  at(player, 590);
+  playItem(player, 1);
+  api.progress.mockClear();
+  keepPlace.mockClear();
+  vi.advanceTimersByTime(20_000);
+  at(player, 3);
+  vi.advanceTimersByTime(20_000);
+  playItem(player, 2);
+  expect([saved(), keepPlace.mock.calls]).toEqual([[], []]);
+  at(player, 30);
+  playItem(player, 1);
+  expect(saved()).toEqual([expect.objectContaining({ canonicalRef: 'tmdbep:7:1:3', positionSec: 30 })]);
+});
+
+test('an episode that was watched to its end stops once', () => {
+  const player = open(series);
+  at(player, 590);
+  tell(player, { type: 'ended' });
+  playItem(player, 1);
+  expect(saved()[0]).toMatchObject({ canonicalRef: 'tmdbep:7:1:1', positionSec: 600 });
+  expect(api.scrobble.mock.calls.map(([{ action }]) => action)).toEqual(['start', 'stop']);
+});
+
+test('a replay lies over its channel, and tries its second address', () => {
+  const player = open(live);
+  const replay = { channel: channel(9), programme: { title: 'Quiz' } as never };
+  startReplay(player, { type: 'vod', title: 'Quiz', url: 'tv:a', fallbackUrl: 'tv:b', replay });
+  fail(player);
+  expect([loaded(player), player.state.getState().problem]).toEqual(['tv:b', null]);
+  fail(player);
+  expect(player.state.getState().problem).toBe('failed');
+  returnToLive(player);
+  expect([loaded(player), player.state.getState().replay]).toEqual(['tv:1', null]);
+});
+
+describe('another player on the device', () => {
+  test('takes the connection once the film has saved its place, where it goes on later', () => {
+    const first = open(film);
+    at(first, 65);
+    vi.mocked(first.engine.stop).mockImplementationOnce(() =>
+      expect(saved()).toMatchObject([{ positionSec: 65 }]),
+    );
+    const second = open(live);
+    expect(first.engine.stop).toHaveBeenCalled();
+    expect(first.state.getState().isPaused).toBe(true);
+    play(first);
+    expect(loads(first).at(-1)).toMatchObject({ url: 'tv:film', startPositionSec: 65 });
+    expect(second.engine.stop).toHaveBeenCalled();
+    setInFront(second, true);
+    expect(loads(second)).toHaveLength(2);
+  });
+
+  test('isn’t disturbed by a channel that broke off before', () => {
+    const first = open(live);
+    fail(first);
+    const second = open(film);
+    vi.advanceTimersByTime(60_000);
+    window.dispatchEvent(new Event('online'));
+    expect(loads(first)).toHaveLength(1);
+    expect(second.engine.stop).not.toHaveBeenCalled();
+  });
+});
+
+test('whose session ends has the last place sent in their own name', () => {
+  useAuthStore.setState({ session: { userId: null, deviceId: 'd' } as never });
+  const player = open(film);
+  at(player, 65);
+  useAuthStore.setState({ session: null, status: 'loading' });
+  expect(sendPlace.mock.calls).toEqual([[expect.objectContaining({ positionSec: 65 }), 'device:d']]);
+  expect(player.engine.close).toHaveBeenCalled();
+  endPlayer(player); // the interface goes only now
+  expect(sendPlace).toHaveBeenCalledTimes(1);
+});
+
+test('the preferred language is selected once, and the viewer’s own choice stays', () => {
+  const tracks = ['en', 'de'].map((language, index) => ({ index, language, title: null }));
+  const player = open(film);
+  const report = () =>
+    tell(player, { type: 'audio', tracks, selected: player.state.getState().audio.selected ?? 0 });
+  report();
+  expect(player.engine.selectAudio).not.toHaveBeenCalled(); // nothing is known of the user yet
+  setWishes(player, { preferredAudioLang: 'de', preferredSubLang: 'off' });
+  chooseAudio(player, 0);
+  report();
+  expect(vi.mocked(player.engine.selectAudio).mock.calls).toEqual([[1], [0]]);
+  expect(player.state.getState().audio.selected).toBe(0);
+});

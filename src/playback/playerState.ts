@@ -1,0 +1,135 @@
+import type { StoreApi } from 'zustand';
+import type { ChannelDto } from '@/api/contracts/catalog';
+import type { StreamAccess } from '@/api/contracts/playlists';
+import type { OwnerScope } from '@/app/ownerScope';
+import type { createTimer } from '@/app/timer';
+import type { FailureReason } from '@/native/video/failure';
+import type { Fit, MediaTrack, Missing, Picture } from '@/native/video/types';
+import type { BrowserVideoEngine } from '@/native/video/videoEngine';
+import type { OnlineSubtitles } from './onlineSubtitles';
+import type { Reports } from './reporting';
+import type { PlaybackQueueItem, PlaybackRequest, Replay, VodPlayback } from './request';
+import type { TrackWishes } from './trackChoice';
+
+/**
+ * What plays, whoever shows it. An interface reads its stores and calls the functions of `loading`, `controls` and
+ * `tracks` with it; it can also be passed on, as it is, to another one that goes on showing it.
+ */
+export type Player = {
+  engine: BrowserVideoEngine;
+  state: StoreApi<PlayerState>;
+  /** Apart, since it changes several times a second: only what shows it redraws. */
+  progress: StoreApi<Progress>;
+  subtitles: StoreApi<OnlineSubtitles>;
+  habits: Habits;
+  /** Whose places it reports, also when somebody else has signed in by then. */
+  owner: OwnerScope | null;
+  /** Another object for each load: what an older one waits for is dropped. */
+  load: Load;
+  /** A ring can have channels of several playlists, and each playlist has an account of its own. */
+  accounts: Map<string, StreamAccess>;
+  /** The languages that the user prefers; null until they are known. */
+  wishes: TrackWishes | null;
+  reports: Reports;
+  timers: Record<'place' | 'history' | 'retry', ReturnType<typeof createTimer>>;
+  listeners: Set<(event: PlayerEvent) => void>;
+  /** What it has begun outside itself, and lets go. */
+  endings: (() => void)[];
+  hasEnded: boolean;
+};
+
+export type PlayerState = {
+  request: PlaybackRequest;
+  /** Stays when a renewed ring lacks it. */
+  channel: ChannelDto | null;
+  /** What zapping goes through. */
+  ring: readonly ChannelDto[];
+  /** What the ring was called where it was chosen. */
+  ringLabel: string | null;
+  /** A programme that is over, of whichever channel. The ring waits behind it. */
+  replay: Replay | null;
+  queueIndex: number;
+  isPaused: boolean;
+  isBuffering: boolean;
+  problem: Problem | null;
+  /** The other half plays. */
+  missing: Missing | null;
+  picture: Picture | null;
+  audio: Tracks;
+  text: Tracks;
+  textOffsetMs: number;
+  rate: number;
+  fit: Fit;
+  isMuted: boolean;
+};
+
+/** Why nothing plays. Each interface has its words for it. */
+export type Problem = 'noAddress' | 'failed' | 'replaced';
+
+export type Progress = { positionSec: number; durationSec: number };
+
+export type Tracks = {
+  tracks: readonly MediaTrack[];
+  selected: number | null;
+  /** The user's wish has been applied to this stream, so that it isn't overruled. */
+  isSettled: boolean;
+};
+
+/** What the interfaces do differently. */
+export type Habits = {
+  /** How often the place in a film is sent. */
+  reportMs: number;
+  /** Channels that stay on stand in the history. */
+  remembersChannels: boolean;
+};
+
+/** The film, the episode or the replay has ended; one can't jump in what plays; or something else has paused it. */
+export type PlayerEvent = 'ended' | 'fixed' | 'paused';
+
+export type Load = {
+  isLive: boolean;
+  /** In the order in which they are tried. */
+  urls: readonly string[];
+  /** The place of the one that is being tried. */
+  at: number;
+  startSec?: number;
+  /** It has a connection, or is getting one. */
+  isOpen: boolean;
+  /** Why the addresses before didn't play. */
+  failure?: FailureReason;
+  /** A channel that broke off, and comes back by itself. */
+  isBroken: boolean;
+  /** So often it was tried again behind the message. */
+  retries: number;
+};
+
+const NO_TRACKS: Tracks = { tracks: [], selected: null, isSettled: false };
+
+/** What a new source starts with. */
+export const NEW_SOURCE = {
+  replay: null,
+  isPaused: false,
+  isBuffering: true,
+  problem: null,
+  missing: null,
+  picture: null,
+  audio: NO_TRACKS,
+  text: NO_TRACKS,
+  textOffsetMs: 0,
+} satisfies Partial<PlayerState>;
+
+/** The film, or the episode of the queue that plays now. */
+export function currentItem({ request, queueIndex }: PlayerState): PlaybackQueueItem | VodPlayback | null {
+  return request.type === 'vod' ? (request.queue?.[queueIndex] ?? request) : null;
+}
+
+export const queueOf = ({ request }: PlayerState): readonly PlaybackQueueItem[] =>
+  (request.type === 'vod' && request.queue) || NO_QUEUE;
+
+const NO_QUEUE: readonly PlaybackQueueItem[] = [];
+
+/** The channel that is on, or whose programme is replayed. */
+export const shownChannel = ({ replay, channel }: PlayerState) => replay?.channel ?? channel;
+
+/** One can pause it and go to any place in it. */
+export const isFilmLike = ({ request, replay }: PlayerState) => request.type === 'vod' || replay !== null;
