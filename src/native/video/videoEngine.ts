@@ -33,8 +33,10 @@ export function createVideoEngine(
     void element.play().catch(({ name }: DOMException) => {
       if (name === 'NotAllowedError') notePause(true); // else a newer load has taken its place
     });
-  // What nobody here has asked for. A source that ends or is taken away stands still as well.
-  const onPause = () => element.readyState > 0 && !element.ended && notePause(element.paused);
+  // What nobody here has asked for. A source that ends, fails or is taken away stands still as well.
+  const onPause = () => {
+    if (element.readyState > 0 && !element.ended && !element.error) notePause(element.paused);
+  };
   element.addEventListener('pause', onPause);
   element.addEventListener('play', onPause);
 
