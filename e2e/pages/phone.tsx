@@ -3,12 +3,14 @@ import { memo, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { pastTheLock } from '@/data/adultLock';
 import { ScrollList } from '@/native/list/ScrollList';
 import { Sheet } from '@/native/over/Sheet';
 import { createPages } from '@/native/pages/createPages';
 import { createTabPages } from '@/native/pages/createTabPages';
 import { PullToRefresh } from '@/native/touch/PullToRefresh';
 import { Touchable } from '@/native/touch/Touchable';
+import { AdultPinSheet } from '@/phone/shell/AdultPinSheet';
 import { asScreen } from '@/phone/shell/asScreen';
 import { type RootStackParams, type TabParams, useRootNav } from '@/phone/shell/routes';
 import { TabBar } from '@/phone/shell/TabBar';
@@ -34,6 +36,8 @@ const Row = memo(({ id }: { id: string }) => (
 ));
 const drawRow = ({ id }: { id: string }) => <Row id={id} />;
 
+const PERSON = { tmdbId: 1, name: 'One' };
+
 function TabPage() {
   const { name } = useRoute();
   const navigation = useRootNav();
@@ -47,7 +51,11 @@ function TabPage() {
         head={
           <View>
             <Text style={text.page}>{`${name} ${refreshes}`}</Text>
-            <Key name="open" onPress={() => navigation.navigate('Person', { tmdbId: 1, name: 'One' })} />
+            <Key
+              name="locked"
+              onPress={() => pastTheLock(true, () => navigation.navigate('Person', PERSON))}
+            />
+            <Key name="open" onPress={() => navigation.navigate('Person', PERSON)} />
           </View>
         }
       />
@@ -96,6 +104,7 @@ createRoot(document.querySelector('#root')!).render(
         <Stack.Screen name="Tabs" component={Tabs} />
         <Stack.Screen name="Person" component={asScreen(Person)} />
       </Stack.Navigator>
+      <AdultPinSheet />
     </NavigationContainer>
   </SafeAreaProvider>,
 );

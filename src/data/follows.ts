@@ -25,6 +25,10 @@ export function useIsFollowed(target: Followable): boolean {
   return data.some((row) => isSame(row, target));
 }
 
+/** The same for code that runs outside drawing. */
+export const isFollowed = (target: Followable) =>
+  !!queryClient.getQueryData(options.queryKey)?.some((row) => isSame(row, target));
+
 /** The saved channels, by their refs. */
 export function useFollowedChannels(): ReadonlySet<ChannelRef> {
   const { data } = useFollowsQuery();

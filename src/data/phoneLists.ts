@@ -1,11 +1,14 @@
 import { useQuery } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
 import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
 import { useActivePlaylistId } from '@/app/activePlaylist';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import { EMPTY_INDEXES, type Library } from '@/data/catalog/catalogIndexes';
 import { warmRawImages } from '@/data/images/imageWarming';
 import { useStreamAccess } from '@/data/streams/streamAccess';
+import { libraryOf } from './phoneLibrary';
 import { activePlaylistOf } from './playlists';
 import { useScreenRefetch } from './useScreenRefetch';
 
@@ -35,6 +38,25 @@ export function useVodBrowse(kind: 'movies' | 'series') {
   const activeId = useActivePlaylistId();
   return usePhoneList(keys.vodBrowse(kind, activeId), () => loadVodBrowse(kind, activeId));
 }
+
+/**
+ * Where a phone looks channels up: for what was watched, what a match names, and what is adult. Empty until the
+ * list is there and has been gone through.
+ */
+export function usePhoneLibrary(): Library {
+  const list = useLiveData().data ?? null;
+  const [library, setLibrary] = useState(NO_LIBRARY);
+  useEffect(() => {
+    let isCurrent = true;
+    if (list) void libraryOf(list).then((made) => isCurrent && setLibrary(made));
+    return () => {
+      isCurrent = false;
+    };
+  }, [list]);
+  return library.playlistId === list?.playlistId ? library : NO_LIBRARY;
+}
+
+const NO_LIBRARY: Library = { playlistId: null, indexes: EMPTY_INDEXES };
 
 const LOGOS_WARMED = 40;
 

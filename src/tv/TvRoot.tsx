@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
+import { cancelPin } from '@/data/adultLock';
 import { useCatalogGate } from '@/data/catalog/useCatalogGate';
 import { useFirstRun } from '@/data/firstRun/useFirstRun';
 import { startEpgNowAllWarm } from '@/data/guide/epgNow';
 import { mendOnReturn } from '@/data/mendOnReturn';
-import { noteTvInteraction } from '@/data/tvWorkIdle';
+import { noteInteraction } from '@/data/workIdle';
 import { onAnyKey } from '@/native/remote';
 import { FirstRun } from './firstRun/FirstRun';
-import { cancelPin } from './shell/lock';
 import { closeAllOverlays, resetShell, stopPlayback } from './shell/shell';
 import { TvPrepareLibrary } from './shell/TvPrepareLibrary';
 import { TvSplash } from './shell/TvSplash';
@@ -16,9 +16,9 @@ import { TvShell } from './TvShell';
 export function TvRoot() {
   const { phase } = useCatalogGate();
   const firstRun = useFirstRun('tesk.tv.onboarded');
-  useEffect(() => onAnyKey(noteTvInteraction), []);
+  useEffect(() => onAnyKey(noteInteraction), []);
   useEffect(mendOnReturn, []);
-  useEffect(() => resetShell, []);
+  useEffect(() => leave, []);
   useEffect(() => {
     if (phase === 'ready') return startEpgNowAllWarm();
     // What was open belonged to the library that has gone.
@@ -30,4 +30,10 @@ export function TvRoot() {
   if (firstRun.state === 'runs') return <FirstRun onEnd={firstRun.end} />;
   if (firstRun.state === 'unknown' || phase === 'splash') return <TvSplash />;
   return phase === 'prepare' ? <TvPrepareLibrary /> : <TvShell />;
+}
+
+/** For the next owner. */
+function leave() {
+  resetShell();
+  cancelPin();
 }

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { useAdultLock } from '@/data/adultLock';
+import { waitForWorkIdle } from '@/data/workIdle';
 import { useHardwareBack } from '@/native/back';
 import { preloadPlayers } from '@/native/video/videoEngine';
 import { prepareDolby } from '@/native/video/workerPort';
@@ -20,12 +21,13 @@ const HOME_FIRST_MS = 5000;
 
 /** The visited pages, the side rail, what was opened over them, and the player over all. */
 export function TvShell() {
-  const { route, visited, visits, playback, awaitsPin } = useTvShell();
+  const { route, visited, visits, playback } = useTvShell();
+  const asksForPin = useAdultLock(({ awaitsPin }) => awaitsPin !== null);
   const isCanvasActive = useCanvasActive();
   useHardwareBack(handleBack);
   useEffect(preloadPlayers, []);
   useEffect(() => {
-    const timer = setTimeout(() => waitForTvWorkIdle().then(prepareDolby), HOME_FIRST_MS);
+    const timer = setTimeout(() => waitForWorkIdle().then(prepareDolby), HOME_FIRST_MS);
     return () => clearTimeout(timer);
   }, []);
   return (
@@ -42,7 +44,7 @@ export function TvShell() {
       <NavRail items={MENU} />
       <OverlayHost pages={OVERLAYS} />
       {playback && <TvPlayer request={playback} />}
-      {awaitsPin && <PinPad />}
+      {asksForPin && <PinPad />}
       <TvReminderToastLayer />
       <PerfHud />
     </View>

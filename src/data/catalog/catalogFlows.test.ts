@@ -4,7 +4,7 @@ import { getActivePlaylistId } from '@/app/activePlaylist';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
-import { noteTvInteraction } from '@/data/tvWorkIdle';
+import { noteInteraction } from '@/data/workIdle';
 import { useCatalogStore } from './catalogStore';
 
 const { list, snapshot } = vi.hoisted(() => ({ list: vi.fn(), snapshot: vi.fn() }));
@@ -78,14 +78,14 @@ test('a changed library is fetched and shown only while the remote rests', async
   snapshot.mockClear();
   library.a = '2';
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
-  noteTvInteraction();
+  noteInteraction();
   followShownPlaylist();
   await vi.advanceTimersByTimeAsync(500);
-  noteTvInteraction();
+  noteInteraction();
   await vi.advanceTimersByTimeAsync(899);
   expect(snapshot).not.toHaveBeenCalled();
   snapshot.mockImplementationOnce(async () => {
-    noteTvInteraction(); // a key while it is on its way
+    noteInteraction(); // a key while it is on its way
     return { version: '2', categories: [], channels: [], movies: [], series: [] };
   });
   await vi.advanceTimersByTimeAsync(1);

@@ -1,7 +1,7 @@
 import { readChunked, writeChunked } from '@/app/chunkedValue';
 import type { OwnerScope } from '@/app/ownerScope';
 import { createWriteChain } from '@/app/writeChain';
-import { isTvWorkIdle, waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { isWorkIdle, waitForWorkIdle } from '@/data/workIdle';
 import { afterInteractions } from '@/native/frames';
 import { keyValueStore } from '@/native/keyValueStore';
 import { nextTurn } from '@/native/turns';
@@ -165,9 +165,9 @@ export async function getLastPersistError(): Promise<CatalogPersistError | null>
 /** Until the remote rests and nothing moves on the screen. */
 export async function waitForCatalogIdle(): Promise<void> {
   do {
-    await waitForTvWorkIdle();
+    await waitForWorkIdle();
     await afterInteractions();
-  } while (!isTvWorkIdle());
+  } while (!isWorkIdle());
 }
 
 const SCHEMA_REV = 6;

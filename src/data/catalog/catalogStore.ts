@@ -38,6 +38,6 @@ export const NO_CATALOG: CatalogState = {
 
 export const useCatalogStore = create<CatalogState>(() => NO_CATALOG);
 
-/** The loaded catalog. Empty on a phone, where only the service's own marks tell what is adult. */
+/** The loaded catalog. Empty on a phone, which has `usePhoneLibrary`. */
 export const useLibrary = (): Library =>
   useCatalogStore(useShallow(({ playlistId, indexes }) => ({ playlistId, indexes })));

@@ -5,7 +5,7 @@ import type { EpgEntryDto } from '@/api/contracts/guide';
 import { ApiRequestError } from '@/api/http';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { type ChannelRef, channelRef, type NowNext } from '@/data/channels';
-import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { waitForWorkIdle } from '@/data/workIdle';
 import { isAppActive } from '@/native/appState';
 import { nextTurn } from '@/native/turns';
 import { type EpgNowRow, epgNowRows, putRow, putWarmRow } from './epgNowRows';
@@ -75,7 +75,7 @@ export function setEpgRepollWindow(owner: 'live' | 'panel', channels: (() => rea
 /** Keeps what is on now for every channel at hand; started once for the process. */
 export function startEpgNowAllWarm() {
   if (warmTimer) return;
-  const warmWhenIdle = () => waitForTvWorkIdle().then(warmAll);
+  const warmWhenIdle = () => waitForWorkIdle().then(warmAll);
   warmTimer = setInterval(() => isAppActive() && void warmWhenIdle(), WARM_INTERVAL_MS);
   void warmWhenIdle();
 }
@@ -170,7 +170,7 @@ async function warmAll() {
     const at = Date.now();
     for (let from = 0; from < rows.length; from += WARM_CHUNK) {
       await nextTurn();
-      await waitForTvWorkIdle();
+      await waitForWorkIdle();
       for (const { ref, now, next } of rows.slice(from, from + WARM_CHUNK)) {
         putWarmRow(`${playlistId}:${ref}`, { at, now, next });
       }

@@ -1,5 +1,5 @@
 import type { EpgEntryDto } from '@/api/contracts/guide';
-import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { waitForWorkIdle } from '@/data/workIdle';
 import { keyValueStore } from '@/native/keyValueStore';
 import { epgNowRows, putRow } from './epgNowRows';
 import { bumpNow, guideWrites } from './epgVersions';
@@ -9,7 +9,7 @@ export function persistNowLater() {
   clearTimeout(persistTimer);
   persistTimer = setTimeout(() => {
     void guideWrites(async () => {
-      await waitForTvWorkIdle();
+      await waitForWorkIdle();
       await keyValueStore.set(STORE_KEY, JSON.stringify({ v: 1, rows: rowsToStore() }));
     }).catch(() => {}); // a cache may be lost
   }, PERSIST_DELAY_MS);
@@ -46,9 +46,9 @@ function rowsToStore() {
 }
 
 async function hydrate() {
-  await waitForTvWorkIdle();
+  await waitForWorkIdle();
   const text = await keyValueStore.get(STORE_KEY);
-  await waitForTvWorkIdle();
+  await waitForWorkIdle();
   const stored = JSON.parse(text ?? 'null');
   if (stored?.v !== 1 || !Array.isArray(stored.rows)) return;
   const isEntry = (entry: EpgEntryDto | null) =>

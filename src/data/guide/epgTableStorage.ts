@@ -1,6 +1,6 @@
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import type { ChannelRef } from '@/data/channels';
-import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { waitForWorkIdle } from '@/data/workIdle';
 import { keyValueStore } from '@/native/keyValueStore';
 import { guideWrites } from './epgVersions';
 
@@ -18,7 +18,7 @@ export async function readStoredTable(ref: ChannelRef): Promise<StoredTable | nu
 export function storeTable(ref: ChannelRef, { at, entries }: StoredTable): Promise<void> {
   return guideWrites(async () => {
     const rows = [{ key: ref, at }, ...(await storedIndex()).filter(({ key }) => key !== ref)];
-    await waitForTvWorkIdle();
+    await waitForWorkIdle();
     const kept = rows.slice(0, MAX_TABLES);
     await keyValueStore.multiSet([
       [rowKey(ref), JSON.stringify({ v: 1, key: ref, at, entries: nearestToNow(entries) })],

@@ -4,7 +4,7 @@ import type { EpgEntryDto, EpgTableRes } from '@/api/contracts/guide';
 import { ApiRequestError } from '@/api/http';
 import { BoundedMap } from '@/data/boundedMap';
 import { type ChannelRef, channelRef, type NowNext } from '@/data/channels';
-import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { waitForWorkIdle } from '@/data/workIdle';
 import { dayBounds, dayOffsetsFor } from './days';
 import { readStoredTable, storeTable } from './epgTableStorage';
 import { bumpTable, forgetTableVersion, useEpgVersions } from './epgVersions';
@@ -45,7 +45,7 @@ export async function ensureNearbyTables(
     index + step,
     index - step,
   ]);
-  await waitForTvWorkIdle();
+  await waitForWorkIdle();
   for (const channel of steps.map((at) => channels[at])) {
     if (!channel) continue;
     if (!isStillHere()) return;

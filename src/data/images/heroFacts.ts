@@ -1,7 +1,7 @@
 import type { TitleKind } from '@/api/contracts/titles';
 import { createWriteChain } from '@/app/writeChain';
 import { BoundedMap } from '@/data/boundedMap';
-import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { waitForWorkIdle } from '@/data/workIdle';
 import { keyValueStore } from '@/native/keyValueStore';
 
 export type HeroTitle = { title: string; originalTitle: string | null };
@@ -57,7 +57,7 @@ let writeTimer: ReturnType<typeof setTimeout> | undefined;
 let hydrated: Promise<void> | undefined;
 
 async function write() {
-  await waitForTvWorkIdle();
+  await waitForWorkIdle();
   await keyValueStore.set(STORE_KEY, JSON.stringify({ v: 2, entries: [...facts] }));
 }
 

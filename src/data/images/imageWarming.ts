@@ -1,6 +1,6 @@
 import { LimitedQueue } from '@/data/limitedQueue';
 import { bumpCacheBy, CACHE_HIT_MS, isPerfEnabled } from '@/data/perfStore';
-import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { waitForWorkIdle } from '@/data/workIdle';
 import { platform } from '@/native/device';
 import { afterInteractions } from '@/native/frames';
 import { prefetchPicture } from '@/native/prefetchPicture';
@@ -50,7 +50,7 @@ const MAX_LOGOS = 2000;
 const warmed = new Set<string>();
 const soon = new LimitedQueue(3, prefetch);
 const bulk = new LimitedQueue<string>(1, async (url) => {
-  await waitForTvWorkIdle();
+  await waitForWorkIdle();
   await prefetch(url);
 });
 let bulkRun = 0;
@@ -79,7 +79,7 @@ async function feedBulk(urls: readonly (string | null)[], isOver: () => boolean)
   await afterInteractions();
   for (let from = 0; from < urls.length; from += BULK_SLICE) {
     if (isOver()) return;
-    await waitForTvWorkIdle();
+    await waitForWorkIdle();
     if (isOver()) return;
     for (const url of urls.slice(from, from + BULK_SLICE)) {
       if (url && !warmed.has(url) && claim(url)) bulk.add(url);

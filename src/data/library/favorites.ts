@@ -1,10 +1,10 @@
+import type { TFunction } from 'i18next';
 import { useMemo } from 'react';
 import type { ShelfItem } from '@/api/contracts/home';
 import { parseRef } from '@/api/contracts/refs';
 import type { FollowRowDto } from '@/api/contracts/userData';
 import { isAdultItem, useAdultVisible } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
-import { useLibrary } from '@/data/catalog/catalogStore';
 import { useFollowsQuery } from '@/data/follows';
 
 export type FavoriteItem = Extract<
@@ -21,10 +21,9 @@ export type Favorite = {
 };
 
 /** The saved films, series and channels, and the query that brings them. */
-export function useFavorites() {
+export function useFavorites(library: Library) {
   const query = useFollowsQuery();
   const showsAdult = useAdultVisible();
-  const library = useLibrary();
   const { data } = query;
   const favorites = useMemo(() => favoritesOf(data ?? [], showsAdult, library), [data, showsAdult, library]);
   return { favorites, query };
@@ -40,6 +39,19 @@ export const favoritesOf = (
     .filter(isFavorite)
     .filter(({ card }) => showsAdult || !card || !isAdultItem(card, library))
     .map(favoriteOf);
+
+/** Each is called by its text key; one without entries is left out. */
+export function favoriteSections(favorites: readonly Favorite[]) {
+  const isChannel = ({ follow }: Favorite) => follow.entityType === 'channel';
+  return [
+    { id: 'content', titleKey: 'watchlist.content', items: favorites.filter((each) => !isChannel(each)) },
+    { id: 'channels', titleKey: 'watchlist.channels', items: favorites.filter(isChannel) },
+  ].filter(({ items }) => items.length > 0);
+}
+
+/** What it is, and whether a list still has it. */
+export const favoriteLine = ({ follow, item }: Favorite, t: TFunction) =>
+  [t(`watchlist.kind_${follow.entityType}`), !item && t('watchlist.unavailable')].filter(Boolean).join(' · ');
 
 const isFavorite = ({ entityType }: FollowRowDto) =>
   entityType === 'movie' || entityType === 'series' || entityType === 'channel';

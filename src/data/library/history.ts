@@ -1,13 +1,23 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
+import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
+import { useCoarseNow } from '@/app/clocks';
 import { keys } from '@/app/queryKeys';
 import { useAdultVisible } from '@/data/adult';
+import { historyDays } from './historyDays';
 
 const PAGE_SIZE = 40;
 
-/** Everything that was watched to its end, newest first and page by page, without what is locked. */
+/** Below this many rows, the next page comes by itself. */
+const MIN_ROWS = 10;
+/** The list asks as well as its end comes near. */
+const ONCE = { cancelRefetch: false };
+
+/** Everything that was watched to its end, by days and page by page, without what is locked. */
 export function useWatchHistory() {
+  const { t, i18n } = useTranslation();
+  const now = useCoarseNow();
   const showsAdult = useAdultVisible();
   const query = useInfiniteQuery({
     queryKey: keys.history,
@@ -16,12 +26,26 @@ export function useWatchHistory() {
     getNextPageParam: ({ nextCursor }) => nextCursor,
     staleTime: 60_000,
   });
-  const { data } = query;
+  const { data, hasNextPage, isFetching, isFetchNextPageError, fetchNextPage, isError, refetch } = query;
   const items = useMemo(
     () => (data?.pages ?? []).flatMap((page) => page.items).filter(({ adult }) => showsAdult || !adult),
     [data, showsAdult],
   );
-  return { items, query };
+  const days = useMemo(() => historyDays(items, now, i18n.language, t), [items, now, i18n.language, t]);
+  const rowCount = days.reduce((count, { entries }) => count + 1 + entries.length, 0);
+  const canAsk = hasNextPage && !isFetching;
+  const fills = rowCount < MIN_ROWS && canAsk && !isFetchNextPageError;
+  useEffect(() => {
+    if (fills) void fetchNextPage(ONCE);
+  }, [fills, fetchNextPage]);
+  return {
+    days,
+    /** The end of the list comes near. */
+    askForMore: () => canAsk && void fetchNextPage(ONCE),
+    isPending: isFetching || fills,
+    isError,
+    refetch,
+  };
 }
 
 /** Only a single entry is counted: how long a longer history is, just its pages would tell. */

@@ -1,12 +1,35 @@
 import type { TFunction } from 'i18next';
+import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
+import { parseRef } from '@/api/contracts/refs';
 import type { HistoryItemDto } from '@/api/contracts/userData';
 import { localDate } from '@/app/clocks';
 import { dayBounds } from '@/data/guide/days';
+import { type ItemPage, titlePage } from '@/data/itemPage';
 
 /** One title, or the episodes of one series that were watched on the same day. */
 export type HistoryEntry = { id: string; items: readonly [HistoryItemDto, ...HistoryItemDto[]] };
 
 export type HistoryDay = { id: string; label: string; entries: readonly HistoryEntry[] };
+
+type Titles = { movies: readonly MovieCardDto[]; series: readonly SeriesCardDto[] };
+
+/** By TMDB's number a title has a page without its playlist; any other has to be in the one that shows. */
+export function historyPage(
+  { kind, canonicalRef, itemId, tmdbId, title, posterUrl }: HistoryItemDto,
+  { movies, series }: Titles,
+): ItemPage | null {
+  const listed =
+    kind === 'episode'
+      ? () => series.find(({ id }) => id === seriesIdOf(canonicalRef))
+      : () => movies.find(({ id }) => id === itemId);
+  const found = tmdbId === null ? listed() : { tmdbId, title, posterUrl, year: null };
+  return found ? titlePage(kind === 'episode' ? 'series' : 'movie', found) : null;
+}
+
+function seriesIdOf(episodeRef: string): string | null {
+  const ref = parseRef(episodeRef);
+  return ref?.type === 'episode' && 'itemId' in ref.series ? ref.series.itemId : null;
+}
 
 /** `items` newest first. */
 export function historyDays(

@@ -8,6 +8,14 @@ export const scheduledReminders = (reminders: readonly ReminderDto[]) =>
     .filter(({ status }) => status === 'scheduled')
     .sort((a, b) => Date.parse(a.fireAt) - Date.parse(b.fireAt));
 
+/** A text key. */
+export const reminderKind = ({ fixtureId }: ReminderDto) =>
+  fixtureId ? 'tv.reminders.kindMatch' : 'tv.reminders.kindEpg';
+
+/** Null where it has none, or one that is locked. */
+export const reminderTitle = ({ title, adult }: ReminderDto, showsAdult: boolean) =>
+  ((showsAdult || !adult) && title) || null;
+
 /** How long until then, in its largest unit; null once it has passed. */
 export function inTimeText(fireAt: string, now: number, t: TFunction): string | null {
   const leftMs = Date.parse(fireAt) - now;

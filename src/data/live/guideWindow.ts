@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef } from 'react';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { createTimer } from '@/app/timer';
 import { ensureWindow, partitionEpgWindow, setEpgRepollWindow } from '@/data/guide/epgNow';
-import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { waitForWorkIdle } from '@/data/workIdle';
 
 const SETTLE_MS = 200;
 /** Rows before and after the focused one whose programmes are asked for. */
@@ -38,5 +38,5 @@ export function useGuideWindow(owner: 'live' | 'panel', channels: readonly Chann
 function fetchGuide(channels: readonly ChannelDto[]) {
   const { missing, stale } = partitionEpgWindow(channels);
   if (missing.length > 0) void ensureWindow(missing);
-  if (stale.length > 0) void waitForTvWorkIdle().then(() => ensureWindow(stale));
+  if (stale.length > 0) void waitForWorkIdle().then(() => ensureWindow(stale));
 }

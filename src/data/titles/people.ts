@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
 import type { PersonCreditDto, PersonDetailDto } from '@/api/contracts/search';
 import { keys } from '@/app/queryKeys';
+import { type Card, worldCard } from '@/data/cards';
 
 const MAX_CREDITS = 24;
 
@@ -37,14 +38,33 @@ const inLibrary = (credits: readonly PersonCreditDto[]) =>
       inPlaylist && credits.findIndex((other) => other.kind === kind && other.tmdbId === tmdbId) === i,
   );
 
-export const creditText = ({ year, role }: PersonCreditDto) =>
-  [year, role].filter(Boolean).join(' · ') || null;
+export const creditCard = (credit: PersonCreditDto, i: number): Card => ({
+  ...worldCard(credit),
+  id: `${credit.kind}:${credit.tmdbId}:${i}`,
+  subtitle: [credit.year, credit.role].filter(Boolean).join(' · ') || null,
+});
 
 /** A department that has no text of its own keeps its name. */
 export function departmentText(department: string | null, t: TFunction): string | null {
   if (!department) return null;
   const key = department.toLowerCase().replace(/[^a-z]/g, '');
   return t(`person.dept_${key}`, { defaultValue: department });
+}
+
+/** When and where they were born, and when they died, as far as it is known. */
+export function lifeText(
+  { birthday, deathday, placeOfBirth }: PersonDetailDto,
+  language: string,
+  t: TFunction,
+): string {
+  const born = lifeDateText(birthday, language);
+  const died = lifeDateText(deathday, language);
+  const facts = [
+    born && t('person.born', { date: born }),
+    died && t('person.died', { date: died }),
+    placeOfBirth,
+  ];
+  return facts.filter(Boolean).join(' · ');
 }
 
 /** "1970" is known to the year only, and stays as it is. */

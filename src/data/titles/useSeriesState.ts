@@ -7,6 +7,7 @@ import { episodeUniverse } from '@/data/titles/episodeUniverse';
 import { resumeEntries, type SeriesCopy, seriesProgress, seriesTarget } from '@/data/titles/progress';
 import { episodeRefOf } from '@/data/titles/watchSubject';
 import { useWatched } from '@/data/watched';
+import type { OpenTitle } from './useTitle';
 
 const NO_EPISODES: readonly EpisodeDto[] = [];
 const NO_SEASONS: NonNullable<TitleDetailDto['seasons']> = [];
@@ -14,6 +15,15 @@ const NO_SEASONS: NonNullable<TitleDetailDto['seasons']> = [];
 export const NO_COPY: SeriesCopy = { playlistId: '', seriesId: '', tmdbId: null };
 
 export type SeriesState = ReturnType<typeof useSeriesState>;
+
+/** The copy that a series is shown in; null while no playlist has it. */
+export function useSeriesCopy({ shown, card: { tmdbId } }: OpenTitle): SeriesCopy | null {
+  const { playlistId, itemId: seriesId } = shown ?? {};
+  return useMemo(
+    () => (playlistId && seriesId ? { playlistId, seriesId, tmdbId } : null),
+    [playlistId, seriesId, tmdbId],
+  );
+}
 
 /** The episodes of a copy, what was watched of them, and what comes next. */
 export function useSeriesState(copy: SeriesCopy | null, aired = NO_SEASONS) {

@@ -21,6 +21,7 @@ export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | T
   const { copies, own } = useCopies(detail, listed);
   const [picked, pick] = useState<SourceDto | null>(null);
   const name = 'name' in card ? titleNameOf(card) : card.title;
+  const names = listed ? namesOfTitle(listed) : [tmdbRef(card.tmdbId!)];
   return {
     kind,
     card,
@@ -35,7 +36,8 @@ export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | T
     name,
     title: detail?.title ?? name,
     /** All that it may be saved as. Today it is the first. */
-    names: listed ? namesOfTitle(listed) : [tmdbRef(card.tmdbId!)],
+    names,
+    savedAs: { entityType: kind, entityRef: names[0]!, names, label: name },
   };
 }
 

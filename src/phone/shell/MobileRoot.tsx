@@ -1,8 +1,16 @@
 import { Text, View } from 'react-native';
+import { navigate, navigationRef } from '@/app/navigation';
 import { theme } from '@/app/theme';
 import { brandInfo } from '@/brand';
 import { startAddress } from '@/native/device';
 import { AccountPage } from '@/phone/account/AccountPage';
+import { setStage } from '@/playback/launch';
+import { AdultPinSheet } from './AdultPinSheet';
+
+setStage({
+  place: () => navigationRef.getRootState(),
+  play: (request) => navigate('Player', { request }),
+});
 
 export function MobileRoot() {
   if (startAddress.pathname === '/account') return <AccountPage link={startAddress.searchParams} />;
@@ -17,6 +25,7 @@ export function MobileRoot() {
       >
         {brandInfo.displayName}
       </Text>
+      <AdultPinSheet />
     </View>
   );
 }

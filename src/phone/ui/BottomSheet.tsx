@@ -5,11 +5,13 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Sheet } from '@/native/over/Sheet';
 import { Touchable } from '@/native/touch/Touchable';
 import { CloseIcon } from './icons';
-import { colors, space, TOUCH, text } from './theme';
+import { colors, mradius, space, TOUCH, text } from './theme';
 
 type BottomSheetProps = {
   isOpen: boolean;
   onClose: () => void;
+  /** Before the title. */
+  icon?: ReactNode;
   title: string;
   /** Under the title. */
   hint?: string;
@@ -17,7 +19,7 @@ type BottomSheetProps = {
 };
 
 /** What every sheet of the phone looks like. Whoever opens it closes it. */
-export function BottomSheet({ isOpen, onClose, title, hint, children }: BottomSheetProps) {
+export function BottomSheet({ isOpen, onClose, icon, title, hint, children }: BottomSheetProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   return (
@@ -31,6 +33,7 @@ export function BottomSheet({ isOpen, onClose, title, hint, children }: BottomSh
     >
       <View style={styles.grabber} />
       <View style={styles.head}>
+        {icon && <View style={styles.icon}>{icon}</View>}
         <View style={styles.titles}>
           <Text role="heading" numberOfLines={1} style={text.title}>
             {title}
@@ -65,6 +68,15 @@ const styles = StyleSheet.create({
     backgroundColor: colors.outline,
   },
   head: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.md, paddingRight: space.sm },
+  icon: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginRight: space.md,
+    borderRadius: mradius.md,
+    backgroundColor: colors.accentSoft,
+  },
   titles: { flex: 1, paddingVertical: space.sm },
   close: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
 });

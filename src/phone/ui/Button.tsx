@@ -7,15 +7,16 @@ type ButtonProps = {
   kind?: 'solid' | 'ghost' | 'danger' | 'link';
   /** Shows that it works, and takes no touches. */
   busy?: boolean;
+  disabled?: boolean;
 };
 
-export const Button = ({ label, onPress, kind = 'solid', busy = false }: ButtonProps) => (
+export const Button = ({ label, onPress, kind = 'solid', busy = false, disabled = false }: ButtonProps) => (
   <Pressable
     role="button"
     accessibilityLabel={label}
-    disabled={busy}
+    disabled={busy || disabled}
     onPress={onPress}
-    style={({ pressed }) => [styles.button, styles[kind], pressed && styles.pressed]}
+    style={({ pressed }) => [styles.button, styles[kind], pressed && styles.pressed, disabled && styles.off]}
   >
     {busy ? (
       <ActivityIndicator size="small" color={INKS[kind]} />
@@ -44,4 +45,5 @@ const styles = StyleSheet.create({
   danger: { borderColor: colors.outline },
   link: { minHeight: 36 },
   pressed: { opacity: 0.6 },
+  off: { opacity: 0.5 },
 });

@@ -1,7 +1,7 @@
 import { createContext, use, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { BrowsedTitle } from '@/data/browse/titleLists';
-import { qualityBadgeFor } from '@/data/streams/quality';
+import { listedCard } from '@/data/cards';
 import { titleNameOf } from '@/data/titles/titleName';
 import { SpringView } from '@/native/focus/SpringView';
 import { CardFace } from '@/tv/ui/CardFace';
@@ -27,17 +27,9 @@ export function TitleCard({ title, focused }: TitleCardProps) {
       </View>
     );
   }
-  const { name, posterUrl, rating, qualityTag, containerExt } = title;
   return (
     <SpringView scale={focused ? theme.focus.cardScale : 1} style={styles.card}>
-      <CardFace
-        shape="poster"
-        focused={focused}
-        title={titleNameOf(title)}
-        imageUrl={posterUrl}
-        rating={rating}
-        badge={qualityBadgeFor({ tag: qualityTag, containerExt, name })}
-      />
+      <CardFace {...listedCard(title)} focused={focused} />
     </SpringView>
   );
 }

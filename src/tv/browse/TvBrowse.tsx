@@ -1,20 +1,20 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import type { MovieCardDto } from '@/api/contracts/catalog';
 import type { TitleKind } from '@/api/contracts/titles';
 import { createTimer } from '@/app/timer';
+import { pastTheLock } from '@/data/adultLock';
 import { ALL, type BrowsedTitle, CONTINUE, firstList, type TitleCategory } from '@/data/browse/titleLists';
 import { useTitleLibrary } from '@/data/browse/useTitleLibrary';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { useFollowsQuery } from '@/data/follows';
 import { useHistoryQuery } from '@/data/home/continueWatching';
+import { titlePage } from '@/data/itemPage';
 import { keptIndex } from '@/native/list/listFocus';
 import { transition } from '@/native/motion';
 import { registerBackHandler } from '@/tv/shell/backKeys';
-import { pastTheLock } from '@/tv/shell/lock';
 import { NoLibrary } from '@/tv/shell/NoLibrary';
-import { openPage, useCanvasActive, useTvShell } from '@/tv/shell/shell';
+import { openItemPage, useCanvasActive, useTvShell } from '@/tv/shell/shell';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { tvMetrics } from '@/tv/ui/theme';
@@ -88,13 +88,7 @@ function BrowsePage({ kind }: { kind: TitleKind }) {
     },
     [kind, commit],
   );
-  const openTitle = useCallback(
-    (title: BrowsedTitle) => {
-      if (kind === 'movie') openPage('film', { film: title as MovieCardDto });
-      else openPage('series', { series: title });
-    },
-    [kind],
-  );
+  const openTitle = useCallback((title: BrowsedTitle) => openItemPage(titlePage(kind, title)), [kind]);
 
   return (
     <BesideRail isActive={!isCovered}>

@@ -3,14 +3,14 @@ import { useTranslation } from 'react-i18next';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import { useCoarseNow } from '@/app/clocks';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { type ProgrammeState, programmeState } from '@/data/guide/programmes';
 import type { LiveRing } from '@/data/live/liveRing';
+import { launch, startPlayback } from '@/playback/launch';
+import { playChannel } from '@/playback/playChannel';
 import { findReplay, toggleProgrammeReminder } from '@/playback/programmeActions';
 import { ChannelSheet } from '@/tv/live/ChannelSheet';
-import { launch } from '@/tv/shell/launch';
 import { showMessage } from '@/tv/shell/Message';
-import { playChannel } from '@/tv/shell/playChannel';
-import { startPlayback } from '@/tv/shell/shell';
 import type { GuideCell } from './cells';
 import { programmeTime, STATE_CHIPS } from './programme';
 import { Reminded } from './Reminded';
@@ -43,7 +43,11 @@ export function ProgrammeSheet({ chosen, onClose }: { chosen: Chosen; onClose: (
           : undefined
       }
       watch={chosenAction('tv.guide.actionTune', () =>
-        playChannel(channel, { ring, onFailure: () => showMessage('errors.network') }),
+        playChannel(channel, {
+          library: useCatalogStore.getState(),
+          ring,
+          onFailure: () => showMessage('errors.network'),
+        }),
       )}
       actions={
         programme && ofProgramme

@@ -1,9 +1,10 @@
 import { useEffect } from 'react';
 import { create } from 'zustand';
 import type { ChannelDto } from '@/api/contracts/catalog';
+import { useLibrary } from '@/data/catalog/catalogStore';
 import { channelsOfGroup, type GroupId, type LiveGroup } from '@/data/live/liveGroups';
+import { useLiveLibrary } from '@/data/live/liveLibrary';
 import { usePreferencesQuery } from '@/data/preferences';
-import { useLiveLibrary } from '@/tv/live/liveLibrary';
 
 /** The group whose channels the guide shows. Outlives the page, and is chosen anew where it has gone. */
 const useChosenLane = create<{ id: GroupId | null }>(() => ({ id: null }));
@@ -20,7 +21,7 @@ export type Lanes = {
 export function useLanes(): Lanes {
   const { data: preferences } = usePreferencesQuery();
   const showsAdult = preferences?.adultMode === 'open';
-  const { groups, lists, indexes } = useLiveLibrary(showsAdult ? 'open' : 'hidden', showsAdult);
+  const { groups, lists, indexes } = useLiveLibrary(useLibrary(), showsAdult ? 'open' : 'hidden', showsAdult);
   const lanes = lanesOf(groups);
   const id = useChosenLane((state) => state.id);
   const lane = lanes.find((one) => one.id === id) ?? firstLane(lanes);

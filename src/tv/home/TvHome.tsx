@@ -3,23 +3,22 @@ import { useEffect, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { FixtureCardDto } from '@/api/contracts/sports';
-import { useAdultVisible } from '@/data/adult';
 import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
-import { kickerOf, shelfTitle } from '@/data/home/homeModel';
+import { type HomeRail, homeRail } from '@/data/home/homeCards';
+import { type HomeItem, kickerOf, shelfTitle } from '@/data/home/homeModel';
 import { useHomeModel } from '@/data/home/homeShelves';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { transition } from '@/native/motion';
 import { NoLibrary } from '@/tv/shell/NoLibrary';
-import { openPage, useCanvasActive } from '@/tv/shell/shell';
+import { openCard } from '@/tv/shell/openCard';
+import { navigate, openPage, useCanvasActive } from '@/tv/shell/shell';
 import { MediaRail } from '@/tv/ui/MediaRail';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { theme, tvMetrics } from '@/tv/ui/theme';
 import { FixtureStrip, STRIP_HEIGHT } from './FixtureStrip';
 import { HomeBillboard } from './HomeBillboard';
 import { heroOf } from './heroModel';
-import { type HomeRail, homeRail } from './homeCards';
 import { homePreview } from './homePreview';
-import { openItem } from './openItem';
 
 /** The lowest part of the billboard shows through above the shelf. */
 const ROW_HEIGHT = tvMetrics.screen.height - tvMetrics.heroHeight + 58;
@@ -52,6 +51,12 @@ export function TvHome() {
 
 const openFixture = (fixture: FixtureCardDto) => openPage('fixture', { fixture });
 
+/** A channel that can't be played from here can be looked for in the list. */
+function open(item: HomeItem) {
+  const isChannel = item.type === 'channel' || (item.type === 'resume' && item.data.kind === 'live');
+  openCard(item, isChannel ? () => navigate('live') : undefined);
+}
+
 type ShelvesProps = {
   rails: readonly HomeRail[];
   covered: boolean;
@@ -62,7 +67,6 @@ type ShelvesProps = {
 /** One shelf at a time; Up and Down page through them. */
 function Shelves({ rails, covered, isTopmost }: ShelvesProps) {
   const { t } = useTranslation();
-  const showsAdult = useAdultVisible();
   const [view, setView] = useState({ shelfId: '', row: 0, furthest: 0, visit: 0 });
   // By its name, since watching something puts a new shelf above it.
   const known = rails.findIndex(({ shelf }) => shelf.id === view.shelfId);
@@ -96,7 +100,7 @@ function Shelves({ rails, covered, isTopmost }: ShelvesProps) {
               // Not whenever they differ: the user may have paged on before this is heard.
               if (known < 0) setView({ ...view, shelfId: shelf.id, row: i });
             }}
-            onItemSelect={({ index }) => openItem(shelf.items[index]!, showsAdult)}
+            onItemSelect={({ index }) => open(shelf.items[index]!)}
             onExitUp={i > 0 ? () => page(i - 1) : undefined}
             onExitDown={i < rails.length - 1 ? () => page(i + 1) : undefined}
             testID={shelf.id}

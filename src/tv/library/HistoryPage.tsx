@@ -1,42 +1,27 @@
 import type { TFunction } from 'i18next';
-import { useEffect, useMemo, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
-import { parseRef } from '@/api/contracts/refs';
 import type { HistoryItemDto } from '@/api/contracts/userData';
-import { useCoarseNow } from '@/app/clocks';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { useWatchHistory } from '@/data/library/history';
-import { type HistoryEntry, historyDays } from '@/data/library/historyDays';
+import { type HistoryEntry, historyPage } from '@/data/library/historyDays';
 import { useHistoryRemoval } from '@/data/library/removals';
-import { openPage } from '@/tv/shell/shell';
+import { openItemPage } from '@/tv/shell/shell';
 import { Panel } from '@/tv/ui/Panel';
 import { text, theme } from '@/tv/ui/theme';
 import { ENTRY_SIZE, type Entry, EntryList } from './EntryList';
 import { LIST_GAP, ListPage, NoList } from './ListPage';
 
-/** Below this many rows, the next page comes by itself. */
-const MIN_ROWS = 10;
-/** The list asks as well as its end comes near. */
-const ONCE = { cancelRefetch: false };
 /** Seen at once in the panel of a series. */
 const MOST_EPISODES = 5;
 
 /** What was watched to its end, by days. */
 export function HistoryPage() {
-  const { t, i18n } = useTranslation();
-  const now = useCoarseNow();
-  const { items, query } = useWatchHistory();
-  const { hasNextPage, isFetching, isFetchNextPageError, fetchNextPage, isError, refetch } = query;
-  const days = useMemo(() => historyDays(items, now, i18n.language, t), [items, now, i18n.language, t]);
+  const { t } = useTranslation();
+  const history = useWatchHistory();
+  const { days } = history;
   const entries = days.flatMap((day) => day.entries);
-  const rowCount = days.length + entries.length;
-  const canAsk = hasNextPage && !isFetching;
-  const fills = rowCount < MIN_ROWS && canAsk && !isFetchNextPageError;
-  useEffect(() => {
-    if (fills) void fetchNextPage(ONCE);
-  }, [fills, fetchNextPage]);
-
   const { remove, actionKey } = useHistoryRemoval();
   const [openId, setOpenId] = useState<string | null>(null);
   const opened = entries.find(({ id }) => id === openId);
@@ -56,15 +41,12 @@ export function HistoryPage() {
           ])}
           onOpen={(id) => open(byId(id))}
           onAction={(id) => void remove(byId(id))}
-          onNeedMore={() => canAsk && void fetchNextPage(ONCE)}
+          onNeedMore={history.askForMore}
           style={styles.days}
           testID="history"
         />
       ) : (
-        <NoList
-          of={{ isPending: isFetching || fills, isError, refetch }}
-          empty={t('watchlist.historyEmpty')}
-        />
+        <NoList of={history} empty={t('watchlist.historyEmpty')} />
       )}
       {opened && (
         <Panel title={opened.items[0].title} onClose={() => setOpenId(null)}>
@@ -101,22 +83,9 @@ function rowOf({ id, items }: HistoryEntry, t: TFunction): Entry {
 
 const tagOf = ({ source }: HistoryItemDto) => (source === 'trakt' ? { label: 'TRAKT', isGold: true } : null);
 
-/** By TMDB's number a title has a page without its playlist; any other has to be in the one that shows. */
-function openTitle({ kind, canonicalRef, itemId, tmdbId, title, posterUrl }: HistoryItemDto) {
-  const { movies, series } = useCatalogStore.getState();
-  const stub = tmdbId === null ? undefined : { tmdbId, title, posterUrl, year: null };
-  if (kind === 'episode') {
-    const found = stub ?? series.find(({ id }) => id === seriesIdOf(canonicalRef));
-    if (found) openPage('series', { series: found });
-  } else {
-    const found = stub ?? movies.find(({ id }) => id === itemId);
-    if (found) openPage('film', { film: found });
-  }
-}
-
-function seriesIdOf(episodeRef: string): string | null {
-  const ref = parseRef(episodeRef);
-  return ref?.type === 'episode' && 'itemId' in ref.series ? ref.series.itemId : null;
+function openTitle(item: HistoryItemDto) {
+  const page = historyPage(item, useCatalogStore.getState());
+  if (page) openItemPage(page);
 }
 
 const styles = StyleSheet.create({

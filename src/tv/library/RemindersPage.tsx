@@ -4,13 +4,17 @@ import type { ReminderDto } from '@/api/contracts/userData';
 import { useCoarseNow } from '@/app/clocks';
 import { useAdultVisible } from '@/data/adult';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
-import { channelRef } from '@/data/channels';
-import { fireTimeText, inTimeText, scheduledReminders } from '@/data/library/reminderTexts';
+import {
+  fireTimeText,
+  inTimeText,
+  reminderKind,
+  reminderTitle,
+  scheduledReminders,
+} from '@/data/library/reminderTexts';
 import { useReminderRemoval } from '@/data/library/removals';
-import { openChannels } from '@/data/live/liveGroups';
 import { remindersOptions } from '@/data/reminders';
-import { playChannel } from '@/tv/shell/playChannel';
-import { navigate, openPage } from '@/tv/shell/shell';
+import { openReminder } from '@/playback/openItem';
+import { navigate, openItemPage } from '@/tv/shell/shell';
 import { EntryList } from './EntryList';
 import { ListPage, NoList } from './ListPage';
 
@@ -31,18 +35,19 @@ export function RemindersPage() {
     >
       {count > 0 ? (
         <EntryList
-          entries={reminders.map(({ id, fixtureId, title, fireAt, adult }) => {
-            const kind = t(fixtureId ? 'tv.reminders.kindMatch' : 'tv.reminders.kindEpg');
+          entries={reminders.map((reminder) => {
+            const { id, fixtureId, fireAt } = reminder;
+            const kind = t(reminderKind(reminder));
             return {
               id,
-              title: (showsAdult || !adult) && title ? title : kind,
+              title: reminderTitle(reminder, showsAdult) ?? kind,
               subtitle: fireTimeText(fireAt, i18n.language),
               tag: { label: kind, isGold: !!fixtureId },
               note: inTimeText(fireAt, now, t),
               action: t(actionKey(id)),
             };
           })}
-          onOpen={(id) => open(byId(id), showsAdult)}
+          onOpen={(id) => open(byId(id))}
           onAction={(id) => void remove(byId(id))}
           style={{ flex: 1 }}
           testID="reminders"
@@ -54,17 +59,13 @@ export function RemindersPage() {
   );
 }
 
-/** The match, or the channel of the programme. One that can't be played here leads to live TV. */
-function open({ fixtureId, chosenChannelRef }: ReminderDto, showsAdult: boolean) {
-  if (fixtureId) {
-    navigate('matchday');
-    openPage('fixture', { fixture: { id: fixtureId } });
-    return;
-  }
-  const channels = openChannels(useCatalogStore.getState().indexes, showsAdult);
-  const index = channels.findIndex((channel) => channelRef(channel) === chosenChannelRef);
-  const channel = channels[index];
-  const goToLive = () => navigate('live');
-  if (channel) playChannel(channel, { ring: { channels, index }, onFailure: goToLive });
-  else goToLive();
-}
+/** A match stands over Match Day. What can't be played here leads to live TV. */
+const open = (reminder: ReminderDto) =>
+  openReminder(reminder, {
+    library: useCatalogStore.getState(),
+    openPage: (page) => {
+      navigate('matchday');
+      openItemPage(page);
+    },
+    onFailure: () => navigate('live'),
+  });

@@ -1,25 +1,21 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import type { TraktWatchlistItemDto } from '@/api/contracts/integrations';
-import { useAdultVisible } from '@/data/adult';
-import { useTraktList } from '@/data/library/traktList';
+import { useLibrary } from '@/data/catalog/catalogStore';
+import { traktLine, useTraktList } from '@/data/library/traktList';
 import { TraktLogo } from '@/drawings/traktMarks';
+import { openCard } from '@/tv/shell/openCard';
 import { openPage } from '@/tv/shell/shell';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { EntryList } from './EntryList';
 import { ListPage, NoList } from './ListPage';
-import { openEntry } from './openEntry';
 
 /** The user's watchlist at Trakt, as the service has copied it. */
 export function TraktPage() {
   const { t } = useTranslation();
-  const { items, count, query } = useTraktList();
-  const showsAdult = useAdultVisible();
+  const { items, count, query } = useTraktList(useLibrary());
   const { data, isLoading, isError } = query;
-  const lineOf = ({ year, playable }: TraktWatchlistItemDto) =>
-    [year, !playable && t('watchlist.unavailable')].filter(Boolean).join(' · ');
   return (
     <ListPage
       title={t('watchlist.trakt')}
@@ -44,14 +40,14 @@ export function TraktPage() {
           entries={items.map((item) => ({
             id: item.id,
             title: item.title,
-            subtitle: lineOf(item),
+            subtitle: traktLine(item, t),
             tag: { label: 'TRAKT', isGold: true },
             picture: {
               url: item.card && 'posterUrl' in item.card.data ? item.card.data.posterUrl : null,
               isLogo: false,
             },
           }))}
-          onOpen={(id) => openEntry(items.find((item) => item.id === id)!.card, showsAdult)}
+          onOpen={(id) => openCard(items.find((item) => item.id === id)!.card)}
           style={{ flex: 1 }}
           testID="trakt-watchlist"
         />

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import { useLibrary } from '@/data/catalog/catalogStore';
 import { useFavorites } from '@/data/library/favorites';
 import { useHistoryCount } from '@/data/library/history';
 import { scheduledReminders } from '@/data/library/reminderTexts';
@@ -24,8 +25,9 @@ const TINTS = {
 /** Where all that the user has saved, watched or planned is found. */
 export function TvWatchlist() {
   const { t } = useTranslation();
-  const { favorites } = useFavorites();
-  const { count: traktCount } = useTraktList();
+  const library = useLibrary();
+  const { favorites } = useFavorites(library);
+  const { count: traktCount } = useTraktList(library);
   const historyCount = useHistoryCount();
   const { data: reminders } = useQuery(remindersOptions);
   return (

@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
-import { channelRef } from '@/data/channels';
 import { setFollowed, useIsFollowed } from '@/data/follows';
+import { channelSavedAs } from '@/data/savedAs';
 import { Modal } from '@/native/Modal';
 import { Chip } from '@/tv/ui/Chip';
 import { FocusFill } from '@/tv/ui/FocusFill';
@@ -26,9 +26,9 @@ type ChannelSheetProps = {
 export function ChannelSheet(props: ChannelSheetProps) {
   const { channel, programme, watch, actions, onClose } = props;
   const { t } = useTranslation();
-  const target = { entityType: 'channel', entityRef: channelRef(channel) } as const;
+  const target = channelSavedAs(channel);
   const isFollowed = useIsFollowed(target);
-  const toggle = () => void setFollowed({ ...target, label: channel.name }, !isFollowed).catch(() => {}); // the star shows what holds
+  const toggle = () => void setFollowed(target, !isFollowed).catch(() => {}); // the star shows what holds
   const isArmed = useArmed();
   const rows: SheetAction[] = [
     watch,

@@ -4,28 +4,28 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { createTimer } from '@/app/timer';
 import { useAdultVisible } from '@/data/adult';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { pastTheLock } from '@/data/adultLock';
+import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
 import { useFollowsQuery } from '@/data/follows';
 import { useHistoryQuery } from '@/data/home/continueWatching';
 import { besideNumber, emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
 import { channelsOfGroup, firstGroup, isGroupOpen, type LiveGroup } from '@/data/live/liveGroups';
+import { useLiveLibrary } from '@/data/live/liveLibrary';
 import { usePlaylists } from '@/data/playlists';
 import { usePreferencesQuery } from '@/data/preferences';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
+import { playChannel } from '@/playback/playChannel';
 import { registerBackHandler } from '@/tv/shell/backKeys';
-import { pastTheLock } from '@/tv/shell/lock';
 import { showMessage } from '@/tv/shell/Message';
 import { NoLibrary } from '@/tv/shell/NoLibrary';
 import { PlaylistSwitch } from '@/tv/shell/PlaylistSwitch';
-import { playChannel } from '@/tv/shell/playChannel';
 import { openPage, useCanvasActive, useTvShell } from '@/tv/shell/shell';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { ChannelList } from './ChannelList';
 import { ChannelSheet } from './ChannelSheet';
 import { GroupList } from './GroupList';
-import { useLiveLibrary } from './liveLibrary';
 import { commitGroup, useLiveGroup } from './openGroup';
 
 /** Running through the groups doesn't open each of them. */
@@ -76,6 +76,7 @@ function LiveScreen() {
   };
   const watch = (channel: ChannelDto, index: number) =>
     playChannel(channel, {
+      library: useCatalogStore.getState(),
       ring: { channels, index, label: groupName(openId, open?.category?.name) },
       onFailure: () => showMessage('errors.network'),
     });
@@ -142,7 +143,7 @@ function LiveScreen() {
 /** The groups and their channels, and a group that is there is always the open one. */
 function useOpenGroups() {
   const { data: preferences } = usePreferencesQuery();
-  const library = useLiveLibrary(preferences?.adultMode ?? 'pin', useAdultVisible());
+  const library = useLiveLibrary(useLibrary(), preferences?.adultMode ?? 'pin', useAdultVisible());
   const { groups } = library;
   const [startId] = useState(() => {
     const { id } = useLiveGroup.getState();

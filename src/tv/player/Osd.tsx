@@ -8,7 +8,7 @@ import { clockRange } from '@/data/clockText';
 import { useChannelGuide } from '@/data/guide/channelGuide';
 import { useNowNext } from '@/data/guide/epgNow';
 import { warmTable } from '@/data/guide/epgTables';
-import { waitForTvWorkIdle } from '@/data/tvWorkIdle';
+import { waitForWorkIdle } from '@/data/workIdle';
 import { techBadges } from '@/playback/badges';
 import { episodeText } from '@/playback/episodeText';
 import { currentItem } from '@/playback/playerState';
@@ -92,7 +92,7 @@ const NOTHING = { now: null, next: null };
 function useWarmTable(channel: ChannelDto) {
   useEffect(() => {
     let isLeft = false;
-    void waitForTvWorkIdle().then(() => !isLeft && warmTable(channel));
+    void waitForWorkIdle().then(() => !isLeft && warmTable(channel));
     return () => {
       isLeft = true;
     };

@@ -1,15 +1,13 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { api } from '@/api/api';
-import { PIN_LENGTH, pinFailure } from '@/data/adultMode';
+import { cancelPin, checkPin, typePin, useAdultLock } from '@/data/adultLock';
+import { PIN_LENGTH } from '@/data/adultMode';
 import { Modal } from '@/native/Modal';
 import { useRemoteEvents } from '@/native/remote';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { LockIcon } from '@/tv/ui/icons';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
-import { cancelPin, unlock } from './lock';
 
 const ERASE = '⌫';
 const KEYS = [
@@ -28,28 +26,10 @@ export const PinPad = () => (
 
 function PinCard() {
   const { t } = useTranslation();
-  const [digits, setDigits] = useState('');
-  const [isBusy, setBusy] = useState(false);
-  const [errorKey, setErrorKey] = useState<string | null>(null);
-
-  async function check(pin: string) {
-    setBusy(true);
-    try {
-      await api.userSync.verifyPin(pin);
-      unlock();
-    } catch (error) {
-      setErrorKey(pinFailure(error, 'adult.pinIncorrect'));
-      setDigits('');
-    }
-    setBusy(false);
-  }
-
+  const { digits, isBusy, errorKey } = useAdultLock();
   const press = (key: string) => {
-    if (isBusy) return;
-    if (key === ERASE) return setDigits(digits.slice(0, -1));
-    setErrorKey(null);
-    setDigits(digits + key);
-    if (digits.length + 1 === PIN_LENGTH) void check(digits + key);
+    typePin(key === ERASE ? digits.slice(0, -1) : digits + key);
+    if (digits.length === PIN_LENGTH - 1) void checkPin();
   };
 
   // The remote's own digits type as well.

@@ -1,4 +1,4 @@
-import { cancelLaunch } from './launch';
+import { cancelLaunch } from '@/playback/launch';
 import { focusRail, isRailFocused } from './rail';
 import { closeOverlay, navigate, type TvRoute, useTvShell } from './shell';
 

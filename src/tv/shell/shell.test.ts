@@ -1,11 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
+import { launch } from '@/playback/launch';
 
 const { handleBack, registerBackHandler } = await import('./backKeys');
 const { holdRail, useRailStore } = await import('./rail');
-const { launch } = await import('./launch');
-const { closeOverlay, navigate, openOverlay, resetShell, startPlayback, useTvShell } = await import(
-  './shell'
-);
+const { navigate, openOverlay, resetShell, startPlayback, useTvShell } = await import('./shell');
 
 const film = { type: 'vod', title: 'Film', url: 'http://x', canonicalRef: 'tmdb:1' } as const;
 const overlay = (log: string[] = [], name = '') => ({
@@ -58,28 +56,24 @@ test('going to another page closes all overlays, the top one first', () => {
   expect([place(), log]).toEqual(['live', ['upper', 'lower']]);
 });
 
-test('a slow start is dropped when another was begun or the user went elsewhere', async () => {
+test('Back gives up what is on its way, and an overlay is elsewhere', async () => {
   const opened: string[] = [];
-  const answers: ((name: string) => void)[] = [];
-  const begin = () =>
+  const begin = (name: string) =>
     launch(
-      () => new Promise<string>((resolve) => answers.push(resolve)),
-      (name) => void opened.push(name),
+      async () => name,
+      () => void opened.push(name),
     );
-  const [first, second] = [begin(), begin()];
-  answers[0]!('first');
-  answers[1]!('second');
-  await Promise.all([first, second]);
-  const given = begin();
-  expect(handleBack()).toBe(true); // gives up what is on its way
-  answers[2]!('given up');
+  const given = begin('given up');
+  expect(handleBack()).toBe(true);
   await given;
-  const third = begin();
+  const late = begin('late');
   openOverlay(overlay());
-  answers[3]!('third');
-  await third;
-  expect(opened).toEqual(['second']);
-  closeOverlay();
+  await late;
+  await begin('in time');
+  expect(opened).toEqual(['in time']);
+});
+
+test('while something plays, nothing else starts', () => {
   startPlayback(film);
   startPlayback({ ...film, title: 'Late' });
   expect(useTvShell.getState().playback).toBe(film);

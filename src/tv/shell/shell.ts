@@ -2,9 +2,11 @@ import type { ReactNode } from 'react';
 import { create } from 'zustand';
 import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
 import { useModalGateStore } from '@/app/modalGate';
+import type { ItemPage } from '@/data/itemPage';
 import type { KnownMatch } from '@/data/sports/match';
 import type { TitleStub } from '@/data/titles/titleStub';
 import type { WatchSubject } from '@/data/titles/watchSubject';
+import { setStage } from '@/playback/launch';
 import type { PlaybackRequest } from '@/playback/request';
 
 export type TvRoute = 'home' | 'live' | 'movies' | 'series' | 'matchday' | 'watchlist';
@@ -52,8 +54,6 @@ export type ShellState = {
   /** Bottom first. */
   overlays: readonly OverlayEntry[];
   playback: PlaybackRequest | null;
-  /** Happens once the PIN has been given. */
-  awaitsPin: (() => void) | null;
 };
 
 const START: ShellState = {
@@ -62,7 +62,6 @@ const START: ShellState = {
   visits: 0,
   overlays: [],
   playback: null,
-  awaitsPin: null,
 };
 
 /** Where the user is in the TV interface. Pages select from it and call the functions below. */
@@ -94,6 +93,8 @@ export function navigate(route: TvRoute) {
 export const openPage = <Name extends keyof OverlayPages>(page: Name, props: OverlayPages[Name]) =>
   openOverlay({ content: { page, props } as NamedPage });
 
+export const openItemPage = (content: ItemPage) => openOverlay({ content });
+
 export function openOverlay(entry: Omit<OverlayEntry, 'id'>) {
   lastOverlayId += 1;
   useTvShell.setState(({ overlays }) => ({ overlays: [...overlays, { ...entry, id: lastOverlayId }] }));
@@ -120,7 +121,8 @@ export function startPlayback(playback: PlaybackRequest) {
 
 export const stopPlayback = () => useTvShell.setState({ playback: null });
 
-/** For the next owner. */
+setStage({ place: useTvShell.getState, play: startPlayback });
+
 export function resetShell() {
   closeAllOverlays();
   useTvShell.setState(START);

@@ -11,8 +11,7 @@ import { regionName } from '@/data/sports/countries';
 import { channelOfStation, useFixtureChannels } from '@/data/sports/fixtureChannels';
 import { useBroadcasters } from '@/data/sports/match';
 import { matchTitle } from '@/data/sports/sports';
-import { useTuneIn } from '@/data/sports/useTuneIn';
-import { playChannel } from '@/tv/shell/playChannel';
+import { useTuneIn } from '@/playback/useTuneIn';
 import { openOverlay } from '@/tv/shell/shell';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { EmblemGrid } from './EmblemGrid';
@@ -66,7 +65,7 @@ type StationsSheetProps = { match: FixtureCardDto; country: BroadcastCountry };
 function StationsSheet({ match, country: { id, flag, stations, inLibrary } }: StationsSheetProps) {
   const { t } = useTranslation();
   const { data: suggestions = [] } = useFixtureChannels(match.id);
-  const { tuneIn, failureKey } = useTuneIn(playChannel, useCatalogStore.getState);
+  const { tuneIn, failureKey } = useTuneIn(useCatalogStore.getState);
   const counts = [
     t('matchday.bcChannelCount', { count: stations.length }),
     inLibrary > 0 && t('matchday.bcInListCount', { count: inLibrary }),

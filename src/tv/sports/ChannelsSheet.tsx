@@ -3,8 +3,7 @@ import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { useFixtureChannels } from '@/data/sports/fixtureChannels';
 import { matchTitle } from '@/data/sports/sports';
-import { useTuneIn } from '@/data/sports/useTuneIn';
-import { playChannel } from '@/tv/shell/playChannel';
+import { useTuneIn } from '@/playback/useTuneIn';
 import { EmblemGrid } from './EmblemGrid';
 import { SheetFrame } from './SheetFrame';
 
@@ -12,7 +11,7 @@ import { SheetFrame } from './SheetFrame';
 export function ChannelsSheet({ match }: { match: FixtureCardDto }) {
   const { t } = useTranslation();
   const { data: channels = [] } = useFixtureChannels(match.id);
-  const { tuneIn, failureKey } = useTuneIn(playChannel, useCatalogStore.getState);
+  const { tuneIn, failureKey } = useTuneIn(useCatalogStore.getState);
   return (
     <SheetFrame title={t('matchday.bcMine')} note={matchTitle(match)} errorKey={failureKey}>
       <EmblemGrid

@@ -1,14 +1,14 @@
 import { useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import type { PersonCreditDto, PersonDetailDto } from '@/api/contracts/search';
+import type { PersonDetailDto } from '@/api/contracts/search';
 import { artUrl } from '@/data/images/images';
-import { qualityBadgeFor } from '@/data/streams/quality';
-import { creditRails, creditText, departmentText, lifeDateText, usePerson } from '@/data/titles/people';
+import { titlePage } from '@/data/itemPage';
+import { creditCard, creditRails, departmentText, lifeText, usePerson } from '@/data/titles/people';
 import { shownWhole } from '@/native/focus/scrollIntoSight';
-import { openPage } from '@/tv/shell/shell';
+import { openItemPage } from '@/tv/shell/shell';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
-import { MediaRail, type MediaRailCard } from '@/tv/ui/MediaRail';
+import { MediaRail } from '@/tv/ui/MediaRail';
 import { FocusHolder, StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { Portrait } from './PeopleRails';
@@ -25,18 +25,12 @@ export function PersonPage({ id, name }: { id: number; name: string }) {
 
 function Person({ person }: { person: PersonDetailDto }) {
   const { t, i18n } = useTranslation();
-  const { name, department, profileUrl, birthday, deathday, placeOfBirth, biography } = person;
+  const { name, department, profileUrl, biography } = person;
   const rails = useMemo(
-    () => creditRails(person).map((rail) => ({ ...rail, cards: rail.credits.map(cardOf) })),
+    () => creditRails(person).map((rail) => ({ ...rail, cards: rail.credits.map(creditCard) })),
     [person],
   );
-  const born = lifeDateText(birthday, i18n.language);
-  const died = lifeDateText(deathday, i18n.language);
-  const life = [
-    born && t('person.born', { date: born }),
-    died && t('person.died', { date: died }),
-    placeOfBirth,
-  ].filter(Boolean);
+  const life = lifeText(person, i18n.language, t);
   const departmentLine = departmentText(department, t);
   return (
     <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
@@ -49,9 +43,9 @@ function Person({ person }: { person: PersonDetailDto }) {
             {name}
           </Text>
           {departmentLine && <Text style={styles.department}>{departmentLine}</Text>}
-          {life.length > 0 && (
+          {life !== '' && (
             <Text numberOfLines={2} style={text.small}>
-              {life.join(' · ')}
+              {life}
             </Text>
           )}
           {rails.length === 0 && !biography && <Text style={text.small}>{t('person.nothingKnown')}</Text>}
@@ -66,7 +60,7 @@ function Person({ person }: { person: PersonDetailDto }) {
           items={cards}
           inset={tvMetrics.overscanX}
           hasTVPreferredFocus={i === 0}
-          onItemSelect={({ index }) => openCredit(credits[index]!)}
+          onItemSelect={({ index }) => openItemPage(titlePage(credits[index]!.kind, credits[index]!))}
           testID={id}
         />
       ))}
@@ -95,19 +89,6 @@ function Biography({ biography, autoFocus }: { biography: string; autoFocus: boo
     </FocusPressable>
   );
 }
-
-const cardOf = (credit: PersonCreditDto, i: number): MediaRailCard => ({
-  id: `${credit.kind}:${credit.tmdbId}:${i}`,
-  shape: 'poster',
-  title: credit.title,
-  subtitle: creditText(credit),
-  imageUrl: credit.posterUrl,
-  badge: qualityBadgeFor({ tag: credit.qualityTag }),
-  rating: credit.rating,
-});
-
-const openCredit = (credit: PersonCreditDto) =>
-  credit.kind === 'movie' ? openPage('film', { film: credit }) : openPage('series', { series: credit });
 
 const styles = StyleSheet.create({
   page: { paddingBottom: tvMetrics.overscanY },

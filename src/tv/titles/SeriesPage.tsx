@@ -1,43 +1,28 @@
-import { useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import type { EpisodeDto, SeriesCardDto } from '@/api/contracts/catalog';
-import { fetchHistory } from '@/data/home/continueWatching';
+import type { SeriesCardDto } from '@/api/contracts/catalog';
 import { useTraktLook } from '@/data/links/traktLook';
-import { resumeEntries, seriesProgress, startOf } from '@/data/titles/progress';
 import type { TitleStub } from '@/data/titles/titleStub';
-import { NO_COPY, useSeriesState } from '@/data/titles/useSeriesState';
+import { NO_COPY, useSeriesCopy, useSeriesState } from '@/data/titles/useSeriesState';
 import { useTitle } from '@/data/titles/useTitle';
-import { episodePlayback } from '@/playback/episodeQueue';
+import { useEpisodePlay } from '@/playback/useTitlePlay';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { Seasons } from './Seasons';
 import { TitleMissing } from './TitleMissing';
 import { TitlePage } from './TitlePage';
-import { useTitlePlay } from './useTitlePlay';
 
 /** A series: its seasons, and the episode to go on with. */
 export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
   const { t } = useTranslation();
   const about = useTitle('series', series);
-  const { detail, shown, name } = about;
+  const { detail, name } = about;
   const { tmdbId } = series;
-
-  const { playlistId, itemId: seriesId } = shown ?? {};
-  const copy = useMemo(
-    () => (playlistId && seriesId ? { playlistId, seriesId, tmdbId } : null),
-    [playlistId, seriesId, tmdbId],
-  );
+  const copy = useSeriesCopy(about);
   const state = useSeriesState(copy, detail?.seasons);
   const { episodes, seasons, target, isAllWatched } = state;
   const look = useTraktLook(tmdbId);
 
-  const { play, noteKey } = useTitlePlay();
-  const start = (episode: EpisodeDto) =>
-    copy &&
-    play(async () => {
-      const progress = seriesProgress(resumeEntries(await fetchHistory()), copy, episodes);
-      return episodePlayback({ ...copy, name }, ({ id }) => id === episode.id, startOf(progress.of(episode)));
-    });
+  const { start, noteKey } = useEpisodePlay(name, copy, episodes);
   const playLabel = target && [
     t(target.startSec > 0 ? 'tv.detail.resume' : 'tv.detail.play'),
     t('tv.detail.epLabel', { s: target.episode.season, e: target.episode.episode }),

@@ -1,13 +1,9 @@
-import { useMemo, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import type { TraktLook } from '@/data/links/traktLook';
-import { useEpisodes } from '@/data/titles/episodes';
-import { episodeUniverse } from '@/data/titles/episodeUniverse';
 import type { SeriesCopy } from '@/data/titles/progress';
-import { useTitleDetail } from '@/data/titles/titleDetails';
-import { watchedEpisode } from '@/data/titles/watchSubject';
-import { useWatched } from '@/data/watched';
+import { useSeriesMarks } from '@/data/titles/useSeriesMarks';
 import { TRAKT_PURPLE } from '@/drawings/traktMarks';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
@@ -30,52 +26,29 @@ const ROW = { height: 54, gap: 2 };
 /** Seasons, their episodes, and what can be done with all of them at once. */
 export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStateProps) {
   const { t } = useTranslation();
-  const detail = useTitleDetail(copy.tmdbId === null ? null : { kind: 'series', tmdbId: copy.tmdbId });
-  const query = useEpisodes(copy.playlistId ? copy : null);
-  const items = useMemo(
-    () =>
-      episodeUniverse(query.data ?? [], detail?.seasons ?? [], copy.tmdbId ?? copy.seriesId).map(
-        (episode) => ({
-          episode,
-          mark: watchedEpisode(copy, episode),
-        }),
-      ),
-    [query.data, detail, copy],
-  );
-  const refs = useMemo(() => items.map(({ mark }) => mark.canonicalRef), [items]);
-  const { watchedRefs, busyRefs, loading, toggle, setMany } = useWatched(refs);
-  const seasons = useMemo(() => [...new Set(items.map(({ episode }) => episode.season))], [items]);
-  const [chosen, setChosen] = useState<number | null>(null);
+  const marks = useSeriesMarks(copy);
+  const { query, items, seasons, season, isMarked, isBusy } = marks;
   const [isClearing, setClearing] = useState(false);
   const seasonList = useRef<FocusGuideRef>(null);
-  const season = chosen ?? seasons[0];
   if (query.isError) {
     const retry = { label: t('common.retry'), onPress: () => void query.refetch() };
     return <StateMessage message={t('tv.detail.loadError')} retry={retry} />;
   }
-  if (query.isLoading || loading) return <StateMessage loading message={t('common.loading')} />;
+  if (marks.isLoading) return <StateMessage loading message={t('common.loading')} />;
   if (season === undefined) return <StateMessage message={t('tv.detail.noEpisodes')} />;
 
-  const inSeason = (number: number) => items.filter(({ episode }) => episode.season === number);
-  const countOf = (some: typeof items) =>
-    some.filter(({ mark }) => watchedRefs.has(mark.canonicalRef)).length;
+  const countOf = (some: typeof items) => some.filter(isMarked).length;
   const progressOf = (some: typeof items) =>
     t('tv.detail.seasonWatchedProgress', { watched: countOf(some), count: some.length });
-  const shown = inSeason(season);
+  const shown = marks.inSeason(season);
   const mark = (some: typeof items, watched: boolean) => {
-    attempt(
-      setMany(
-        some.map((item) => item.mark),
-        watched,
-      ),
-    );
+    attempt(marks.markAll(some, watched));
     // The button goes when all is marked. In its place stands what undoes it, for a second OK to hit.
     seasonList.current?.requestTVFocus();
   };
-  const isBusy = (some: typeof items) => some.some((item) => busyRefs.has(item.mark.canonicalRef));
 
   const seasonRows = seasons.map((number): Row => {
-    const some = inSeason(number);
+    const some = marks.inSeason(number);
     return {
       id: `${number}`,
       title: t('tv.series.season', { number }),
@@ -85,13 +58,13 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
       look,
     };
   });
-  const episodeRows = shown.map(({ episode, mark: { canonicalRef } }): Row => {
-    const { season: s, episode: e } = episode;
+  const episodeRows = shown.map((item): Row => {
+    const { season: s, episode: e, title: name } = item.episode;
     return {
-      id: canonicalRef,
+      id: item.mark.canonicalRef,
       title: t('tv.detail.epLabel', { s, e }),
-      subtitle: episode.title ?? t('tv.series.episode', { number: e }),
-      state: busyRefs.has(canonicalRef) ? 'busy' : watchedRefs.has(canonicalRef) ? 'marked' : 'open',
+      subtitle: name ?? t('tv.series.episode', { number: e }),
+      state: isBusy(item) ? 'busy' : isMarked(item) ? 'marked' : 'open',
       look,
     };
   });
@@ -101,7 +74,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
         <Text style={styles.heading}>{t('tv.watchManager.seasons')}</Text>
         <Rows
           rows={seasonRows}
-          onSelect={(id) => setChosen(Number(id))}
+          onSelect={(id) => marks.choose(Number(id))}
           hasTVPreferredFocus
           testID="manage-seasons"
         />
@@ -113,7 +86,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
           rows={episodeRows}
           onSelect={(id) => {
             const found = shown.find((item) => item.mark.canonicalRef === id);
-            if (found) attempt(toggle(found.mark));
+            if (found) attempt(marks.toggle(found));
           }}
           testID="manage-episodes"
         />
@@ -124,7 +97,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
         {countOf(shown) < shown.length && (
           <TvButton
             stretch
-            busy={isBusy(shown)}
+            busy={shown.some(isBusy)}
             label={t('tv.detail.markSeasonWatched')}
             onSelect={() => mark(shown, true)}
           />
@@ -133,7 +106,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
           <TvButton
             stretch
             kind="ghost"
-            busy={isBusy(shown)}
+            busy={shown.some(isBusy)}
             label={t('tv.detail.markSeasonUnwatched')}
             onSelect={() => mark(shown, false)}
           />
@@ -145,7 +118,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
         {countOf(items) < items.length && (
           <TvButton
             stretch
-            busy={isBusy(items)}
+            busy={items.some(isBusy)}
             label={t('tv.watchManager.markSeriesWatched')}
             onSelect={() => mark(items, true)}
           />
@@ -154,7 +127,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
           <TvButton
             stretch
             kind="ghost"
-            busy={isBusy(items)}
+            busy={items.some(isBusy)}
             label={t('tv.watchManager.markSeriesUnwatched')}
             onSelect={() => setClearing(true)}
           />

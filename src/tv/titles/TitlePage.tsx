@@ -35,7 +35,7 @@ type TitlePageProps = {
 /** What the pages of films and of series have in common. */
 export function TitlePage(props: TitlePageProps) {
   const { about, qualityTag, lastFact, isWatched, subject, noteKey } = props;
-  const { kind, card, listed, answer, detail, copies, shown, name, title, names } = about;
+  const { kind, card, listed, answer, detail, copies, shown, name, title } = about;
   const { t } = useTranslation();
   const look = useTraktLook(card.tmdbId);
   const { panel, setPanel, closePanel, firstButton } = useTitlePanel();
@@ -74,7 +74,7 @@ export function TitlePage(props: TitlePageProps) {
               play={props.play}
               onTrailer={hasTrailerButton ? () => setPanel(trailers[0]!) : undefined}
               watched={{ isWatched, look, manage: () => openPage('watchState', { subject }) }}
-              favorite={{ entityType: kind, entityRef: names[0]!, names, label: name }}
+              favorite={about.savedAs}
             />
           </>
         }

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import type { Card } from '@/data/cards';
 import { cardArtUrl, GRID_ART_WIDTH, LANDSCAPE_ART_WIDTH } from '@/data/images/images';
 import { BrandMark } from '@/drawings/BrandMark';
 import { MarqueeText } from '@/native/MarqueeText';
@@ -7,21 +8,8 @@ import { Picture } from '@/native/Picture';
 import { StarIcon } from './icons';
 import { landscapeArt, posterArt, text, theme, tvMetrics } from './theme';
 
-export type CardFaceProps = {
-  /** Upright as a poster, wide as a frame of a film, or upright around a channel's logo. */
-  shape: 'poster' | 'landscape' | 'logo';
+export type CardFaceProps = Omit<Card, 'id'> & {
   focused: boolean;
-  title: string;
-  subtitle?: string | null;
-  imageUrl?: string | null;
-  /** Shown whole, with room around it. */
-  isLogo?: boolean;
-  badge?: string | null;
-  rating?: number | null;
-  /** On a strip over the art. */
-  overlayLeft?: string | null;
-  overlayRight?: string | null;
-  progressPercent?: number | null;
   /** In a corner, like a check on what was watched. */
   mark?: ReactNode;
 };

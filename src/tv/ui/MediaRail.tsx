@@ -1,14 +1,15 @@
 import { StyleSheet } from 'react-native';
 import { SpringView } from '@/native/focus/SpringView';
-import type { FocusListProps } from '@/native/list/FocusList';
 import { CardFace, type CardFaceProps } from './CardFace';
-import { Rail } from './Rail';
+import { Rail, type RailProps } from './Rail';
 import { theme, tvMetrics } from './theme';
 
 export type MediaRailCard = Omit<CardFaceProps, 'focused'> & { id: string };
 
 type MediaRailProps = Pick<
-  FocusListProps<MediaRailCard>,
+  RailProps<MediaRailCard>,
+  | 'count'
+  | 'mark'
   | 'hasTVPreferredFocus'
   | 'covered'
   | 'focusNonce'
@@ -26,7 +27,7 @@ type MediaRailProps = Pick<
 };
 
 /** The height that a rail of these cards needs for them and their focus frame. */
-export const railHeight = { poster: 188, logo: 206, landscape: 154 };
+const railHeight = { poster: 188, logo: 206, landscape: 154 };
 
 /** A titled row of cards. */
 export function MediaRail(props: MediaRailProps) {

@@ -2,7 +2,8 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { useIsFollowed } from '@/data/follows';
-import { favoriteChannel, toggleFavorite } from '@/tv/player/favorite';
+import { channelSavedAs } from '@/data/savedAs';
+import { toggleFavorite } from '@/tv/player/favorite';
 import { runAction } from '@/tv/player/keys';
 import type { PlayerAction } from '@/tv/player/osdStore';
 import { ACTION_COLOURS, ACTION_ICONS, ACTION_LABELS } from '@/tv/player/playerIcons';
@@ -14,7 +15,7 @@ const ACTIONS: readonly PlayerAction[] = ['favorite', 'audio', 'subtitle', 'qual
 /** The star is for the channel in focus, all else for the one that plays. */
 export function ActionRow({ channel, covered }: { channel: ChannelDto; covered: boolean }) {
   const { t } = useTranslation();
-  const isFavorite = useIsFollowed(favoriteChannel(channel));
+  const isFavorite = useIsFollowed(channelSavedAs(channel));
   return (
     <View style={styles.row} testID="panel-actions">
       {ACTIONS.map((action) => {
@@ -26,7 +27,7 @@ export function ActionRow({ channel, covered }: { channel: ChannelDto; covered: 
             disabled={covered}
             accessibilityLabel={t(ACTION_LABELS[action])}
             onPress={() =>
-              action === 'favorite' ? void toggleFavorite(favoriteChannel(channel)) : runAction(action)
+              action === 'favorite' ? void toggleFavorite(channelSavedAs(channel)) : runAction(action)
             }
             place={styles.place}
             style={styles.cell}

@@ -2,11 +2,11 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import { programmeState } from '@/data/guide/programmes';
 import { beginPaint } from '@/data/perfStore';
+import { launch } from '@/playback/launch';
 import { startReplay, tune } from '@/playback/loading';
 import { findReplay, toggleProgrammeReminder } from '@/playback/programmeActions';
 import { focusTransport, showInfo } from '@/tv/player/osdState';
 import { player, playing, showToast, timers, useOsd } from '@/tv/player/osdStore';
-import { launch } from '@/tv/shell/launch';
 
 /** How long the panel stays over a channel that was chosen in it. */
 const CLOSE_MS = 2600;

@@ -1,34 +1,34 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { isTvWorkIdle, noteTvInteraction, waitForTvWorkIdle } from './tvWorkIdle';
+import { isWorkIdle, noteInteraction, waitForWorkIdle } from './workIdle';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 test('work waits until the remote has rested, and then goes on in the order in which it asked', async () => {
   const done: string[] = [];
-  noteTvInteraction();
+  noteInteraction();
   await vi.advanceTimersByTimeAsync(100);
-  void waitForTvWorkIdle().then(() => done.push('first'));
-  void waitForTvWorkIdle().then(() => done.push('second'));
+  void waitForWorkIdle().then(() => done.push('first'));
+  void waitForWorkIdle().then(() => done.push('second'));
 
   await vi.advanceTimersByTimeAsync(500);
-  noteTvInteraction();
+  noteInteraction();
   await vi.advanceTimersByTimeAsync(899);
   expect(done).toEqual([]);
-  expect(isTvWorkIdle()).toBe(false);
+  expect(isWorkIdle()).toBe(false);
 
   await vi.advanceTimersByTimeAsync(1);
   expect(done).toEqual(['first', 'second']);
 });
 
 test('keys alone start no timers', () => {
-  for (let i = 0; i < 50; i++) noteTvInteraction();
+  for (let i = 0; i < 50; i++) noteInteraction();
   expect(vi.getTimerCount()).toBe(0);
 });
 
 test('work goes on when the television has set its clock back', async () => {
-  noteTvInteraction();
+  noteInteraction();
   vi.setSystemTime(Date.now() - 86_400_000);
-  expect(isTvWorkIdle()).toBe(true);
-  await waitForTvWorkIdle();
+  expect(isWorkIdle()).toBe(true);
+  await waitForWorkIdle();
 });

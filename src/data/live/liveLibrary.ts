@@ -1,16 +1,19 @@
 import { useMemo } from 'react';
 import type { PreferencesDto } from '@/api/contracts/userData';
-import { useLibrary } from '@/data/catalog/catalogStore';
+import type { Library } from '@/data/catalog/catalogIndexes';
 import { channelRef } from '@/data/channels';
 import { useFollowedChannels } from '@/data/follows';
 import { useHiddenCategories } from '@/data/hiddenGroups';
 import { historyChannelRefs, pickInOrder, useHistoryQuery } from '@/data/home/continueWatching';
-import { followedChannels, liveGroups, openChannels } from '@/data/live/liveGroups';
 import { usePreferencesQuery } from '@/data/preferences';
+import { followedChannels, liveGroups, openChannels } from './liveGroups';
 
-/** The groups of the active playlist and their channels. Each screen has its own rule for adult ones. */
-export function useLiveLibrary(adultMode: PreferencesDto['adultMode'], showsAdult: boolean) {
-  const { playlistId, indexes } = useLibrary();
+/** The groups of a playlist and their channels. Each screen has its own rule for adult ones. */
+export function useLiveLibrary(
+  { playlistId, indexes }: Library,
+  adultMode: PreferencesDto['adultMode'],
+  showsAdult: boolean,
+) {
   const { data: preferences } = usePreferencesQuery();
   const followed = useFollowedChannels();
   const { data: watchedItems } = useHistoryQuery();

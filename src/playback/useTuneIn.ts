@@ -1,16 +1,15 @@
 import { useState } from 'react';
-import type { ChannelDto } from '@/api/contracts/catalog';
 import type { Library } from '@/data/catalog/catalogIndexes';
-import { channelOf, type MatchChannel } from './fixtureChannels';
-
-type Play = (channel: ChannelDto, how: { onFailure: (reasonKey: string) => void }) => void;
+import { channelOf, type MatchChannel } from '@/data/sports/fixtureChannels';
+import { playChannel } from './playChannel';
 
 /** Plays a channel that shows a match; `failureKey` says why the last one didn't. */
-export function useTuneIn(play: Play, library: () => Library) {
+export function useTuneIn(libraryNow: () => Library) {
   const [failureKey, setFailureKey] = useState<string | null>(null);
   const tuneIn = (channel: MatchChannel) => {
+    const library = libraryNow();
     setFailureKey(null);
-    play(channelOf(channel, library()), { onFailure: setFailureKey });
+    playChannel(channelOf(channel, library), { library, onFailure: setFailureKey });
   };
   return { tuneIn, failureKey };
 }

@@ -3,9 +3,10 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import { relockAdultGate } from '@/app/adultGate';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
-import { unlock } from './lock';
+import { cancelPin, useAdultLock } from '@/data/adultLock';
+import { EMPTY_INDEXES } from '@/data/catalog/catalogIndexes';
+import { setStage } from './launch';
 import { playChannel } from './playChannel';
-import { resetShell, useTvShell } from './shell';
 
 const channel = {
   id: 'c',
@@ -15,36 +16,36 @@ const channel = {
   adult: true,
   streamUrl: 'http://x/1',
 } as ChannelDto;
-const sees = () => {
-  const { playback, awaitsPin } = useTvShell.getState();
-  return playback ? 'plays' : awaitsPin ? 'asks' : 'nothing';
-};
+const library = { playlistId: null, indexes: EMPTY_INDEXES };
+
+const play = vi.fn();
+setStage({ place: () => 'here', play });
 
 beforeEach(() => {
-  resetShell();
+  play.mockClear();
+  cancelPin();
   relockAdultGate();
   queryClient.setQueryData(keys.streamAccess('p'), { playlistId: 'p', kind: 'direct' });
 });
 
 test.each([
-  { adultMode: 'open', first: 'plays', afterPin: 'plays' },
-  { adultMode: 'pin', first: 'asks', afterPin: 'plays' },
-  { adultMode: 'hidden', first: 'nothing', afterPin: 'nothing' },
-])('an adult channel in mode $adultMode', async ({ adultMode, first, afterPin }) => {
+  { adultMode: 'open', plays: 1, asks: false },
+  { adultMode: 'pin', plays: 0, asks: true },
+  { adultMode: 'hidden', plays: 0, asks: false },
+])('an adult channel in mode $adultMode', async ({ adultMode, plays, asks }) => {
   queryClient.setQueryData(keys.preferences, { adultMode });
   const onFailure = vi.fn();
-  playChannel(channel, { onFailure });
+  playChannel(channel, { library, onFailure });
   await new Promise((resolve) => setTimeout(resolve));
-  await vi.waitFor(() => expect(sees()).toBe(first));
-  unlock();
-  await vi.waitFor(() => expect(sees()).toBe(afterPin));
+  expect(play).toHaveBeenCalledTimes(plays);
+  expect(useAdultLock.getState().awaitsPin !== null).toBe(asks);
   expect(onFailure).not.toHaveBeenCalled();
 });
 
 test('says that a channel has no address, instead of opening a black player', async () => {
   queryClient.setQueryData(keys.preferences, { adultMode: 'open' });
   const onFailure = vi.fn();
-  playChannel({ ...channel, streamUrl: null }, { onFailure });
+  playChannel({ ...channel, streamUrl: null }, { library, onFailure });
   await vi.waitFor(() => expect(onFailure).toHaveBeenCalledWith('matchday.tuneUnavailable'));
-  expect(sees()).toBe('nothing');
+  expect(play).not.toHaveBeenCalled();
 });
