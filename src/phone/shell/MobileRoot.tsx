@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { navigate, navigationRef } from '@/app/navigation';
 import { theme } from '@/app/theme';
 import { brandInfo } from '@/brand';
@@ -15,17 +16,19 @@ setStage({
 export function MobileRoot() {
   if (startAddress.pathname === '/account') return <AccountPage link={startAddress.searchParams} />;
   return (
-    <View style={{ flex: 1, alignItems: 'center', justifyContent: 'center' }}>
-      <Text
-        style={{
-          color: theme.colors.textPrimary,
-          fontFamily: theme.fonts.display,
-          fontSize: theme.font.title,
-        }}
-      >
-        {brandInfo.displayName}
-      </Text>
+    <SafeAreaProvider>
+      <View style={{ flex: 1, alignItems: 'center', justifyContent: 'center' }}>
+        <Text
+          style={{
+            color: theme.colors.textPrimary,
+            fontFamily: theme.fonts.display,
+            fontSize: theme.font.title,
+          }}
+        >
+          {brandInfo.displayName}
+        </Text>
+      </View>
       <AdultPinSheet />
-    </View>
+    </SafeAreaProvider>
   );
 }
