@@ -4,6 +4,8 @@ import { APP, enterChannels, expectHome, focusedIn, leavePlayer, press, pressInS
 
 /** From the sheet of the first channel. */
 async function openGuide(page: Page) {
+  // Else it may know all channels at once, and never ask for those in sight.
+  await page.route('**/epg/now-all', (route) => route.abort());
   const guideIsTakenIn = page.waitForResponse(
     async (response) => response.url().includes('/epg/now?') && (await response.json()).missing?.length === 0,
   );
