@@ -1,34 +1,58 @@
-import { Text, View } from 'react-native';
+import { type ComponentType, useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { hydrateActivePlaylist } from '@/app/activePlaylist';
 import { navigate, navigationRef } from '@/app/navigation';
-import { theme } from '@/app/theme';
-import { brandInfo } from '@/brand';
+import { mendOnReturn } from '@/data/mendOnReturn';
 import { startAddress } from '@/native/device';
+import { createPages } from '@/native/pages/createPages';
+import { createTabPages } from '@/native/pages/createTabPages';
 import { AccountPage } from '@/phone/account/AccountPage';
+import { PAGES, TAB_PAGES } from '@/phone/pages';
 import { setStage } from '@/playback/launch';
 import { AdultPinSheet } from './AdultPinSheet';
+import { asScreen } from './asScreen';
+import type { RootStackParams, TabParams } from './routes';
+import { TabBar } from './TabBar';
 
 setStage({
   place: () => navigationRef.getRootState(),
   play: (request) => navigate('Player', { request }),
 });
 
+/** The phone's interface: the tabs, the pages that open over them, and what lies over all. */
 export function MobileRoot() {
+  const [isReady, setReady] = useState(false);
+  useEffect(() => void hydrateActivePlaylist().then(() => setReady(true)), []); // or lists would load twice
+  useEffect(mendOnReturn, []);
   if (startAddress.pathname === '/account') return <AccountPage link={startAddress.searchParams} />;
+  if (!isReady) return null;
   return (
     <SafeAreaProvider>
-      <View style={{ flex: 1, alignItems: 'center', justifyContent: 'center' }}>
-        <Text
-          style={{
-            color: theme.colors.textPrimary,
-            fontFamily: theme.fonts.display,
-            fontSize: theme.font.title,
-          }}
-        >
-          {brandInfo.displayName}
-        </Text>
-      </View>
+      <Stack.Navigator>
+        <Stack.Screen name="Tabs" component={Tabs} />
+        {SCREENS.map(({ name, Screen }) => (
+          <Stack.Screen key={name} name={name} component={Screen} options={{ fades: name === 'Player' }} />
+        ))}
+      </Stack.Navigator>
       <AdultPinSheet />
     </SafeAreaProvider>
   );
 }
+
+const Stack = createPages<RootStackParams>();
+const Tab = createTabPages<TabParams>();
+
+const namesIn = <Name extends string>(pages: { [name in Name]?: unknown }) => Object.keys(pages) as Name[];
+
+const SCREENS = namesIn(PAGES).map((name) => ({
+  name,
+  Screen: asScreen(PAGES[name] as ComponentType<never>),
+}));
+
+const Tabs = () => (
+  <Tab.Navigator drawBar={(bar) => <TabBar {...bar} />}>
+    {namesIn(TAB_PAGES).map((name) => (
+      <Tab.Screen key={name} name={name} component={TAB_PAGES[name]!} />
+    ))}
+  </Tab.Navigator>
+);
