@@ -1,84 +1,17 @@
 import { type ReactNode, useEffect } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
 import { openRootModal } from '@/app/modalGate';
-import { Modal } from '@/native/Modal';
-import { FocusPressable } from '@/tv/ui/FocusPressable';
-import { theme, tvType } from '@/tv/ui/theme';
+import { platform } from '@/native/device';
+import { PhoneMessage, PhoneMessageButton } from './PhoneMessage';
+import { TvMessage, TvMessageButton } from './TvMessage';
 
-type RootModalProps = { title: string; body: string; onBack: () => void; children: ReactNode };
+export type MessageProps = { title: string; body: string; onBack: () => void; children: ReactNode };
+export type MessageButtonProps = { label: string; onPress: () => void; primary?: boolean; dimmed?: boolean };
 
-/** A message of the app itself, over everything on the TV and on the phone. */
-export function RootModal({ title, body, onBack, children }: RootModalProps) {
+/** A message of the app itself, over everything, drawn as the rest of the interface. */
+export function RootModal(props: MessageProps) {
   useEffect(openRootModal, []);
-  return (
-    <Modal onRequestClose={onBack}>
-      <View style={styles.dim}>
-        <View style={styles.card}>
-          <Text style={styles.title}>{title}</Text>
-          <Text style={styles.body}>{body}</Text>
-          {children}
-        </View>
-      </View>
-    </Modal>
-  );
+  return platform.isTV ? <TvMessage {...props} /> : <PhoneMessage {...props} />;
 }
 
-type RootModalButtonProps = { label: string; onPress: () => void; primary?: boolean; dimmed?: boolean };
-
-export function RootModalButton({ label, onPress, primary = false, dimmed = false }: RootModalButtonProps) {
-  return (
-    <FocusPressable autoFocus={primary} ring={false} scaleTo={1} onPress={onPress}>
-      {({ focused }) => (
-        <View style={[styles.button, focused && styles.focusedButton, dimmed && styles.dimmed]}>
-          <Text style={[styles.label, focused && styles.focusedLabel]}>{label}</Text>
-        </View>
-      )}
-    </FocusPressable>
-  );
-}
-
-const styles = StyleSheet.create({
-  dim: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0,0,0,0.9)' },
-  card: {
-    width: '86%',
-    maxWidth: 460,
-    padding: theme.spacing.xl,
-    gap: theme.spacing.md,
-    borderRadius: theme.radius.lg,
-    backgroundColor: theme.colors.surface,
-    borderWidth: 1,
-    borderColor: theme.colors.outline,
-  },
-  title: {
-    color: theme.colors.textPrimary,
-    fontFamily: theme.fonts.display,
-    fontSize: tvType.page,
-    fontWeight: '800',
-  },
-  body: {
-    color: theme.colors.textSecondary,
-    fontFamily: theme.fonts.body,
-    fontSize: tvType.body,
-    lineHeight: tvType.body * 1.5,
-    marginBottom: theme.spacing.sm,
-  },
-  button: {
-    minHeight: 44,
-    paddingHorizontal: theme.spacing.lg,
-    paddingVertical: theme.spacing.sm,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: theme.radius.md,
-    backgroundColor: theme.colors.control,
-  },
-  focusedButton: { backgroundColor: theme.colors.focusRing },
-  dimmed: { opacity: 0.6 },
-  label: {
-    color: theme.colors.textPrimary,
-    fontFamily: theme.fonts.body,
-    fontSize: tvType.body,
-    fontWeight: '700',
-    textAlign: 'center',
-  },
-  focusedLabel: { color: theme.colors.focusInk },
-});
+export const RootModalButton = (props: MessageButtonProps) =>
+  platform.isTV ? <TvMessageButton {...props} /> : <PhoneMessageButton {...props} />;

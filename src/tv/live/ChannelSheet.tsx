@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
+import { useArmed } from '@/app/useArmed';
 import { setFollowed, useIsFollowed } from '@/data/follows';
 import { channelSavedAs } from '@/data/savedAs';
 import { Modal } from '@/native/Modal';
@@ -8,7 +9,6 @@ import { Chip } from '@/tv/ui/Chip';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { LogoBox } from '@/tv/ui/LogoBox';
 import { text, theme } from '@/tv/ui/theme';
-import { useArmed } from '@/tv/ui/useArmed';
 
 type SheetAction = { label: string; onPress: () => void };
 

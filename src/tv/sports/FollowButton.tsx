@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next';
+import { useArmed } from '@/app/useArmed';
 import { type Followable, setFollowed, useIsFollowed } from '@/data/follows';
 import { StarIcon } from '@/tv/ui/icons';
 import { PillButton } from '@/tv/ui/PillButton';
-import { useArmed } from '@/tv/ui/useArmed';
 
 type FollowButtonProps = {
   target: Followable;

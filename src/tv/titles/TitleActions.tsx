@@ -1,6 +1,7 @@
 import { type Ref, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
+import { useArmed } from '@/app/useArmed';
 import { type Followable, setFollowed, useIsFollowed } from '@/data/follows';
 import type { TraktLook } from '@/data/links/traktLook';
 import { TraktLogo } from '@/drawings/traktMarks';
@@ -8,7 +9,6 @@ import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusViewRef } from '@/native/focus/types';
 import { CheckIcon, PlayIcon, PlusIcon, TrailerIcon } from '@/tv/ui/icons';
 import { PillButton } from '@/tv/ui/PillButton';
-import { useArmed } from '@/tv/ui/useArmed';
 import { WatchedMark } from './WatchedMark';
 
 /** Null where there is nothing to play. It waits until it knows what to start. */

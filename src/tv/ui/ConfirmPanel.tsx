@@ -1,9 +1,9 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import { useArmed } from '@/app/useArmed';
 import { Panel } from './Panel';
 import { TvButton } from './TvButton';
 import { text, theme } from './theme';
-import { useArmed } from './useArmed';
 
 type ConfirmPanelProps = {
   title: string;
