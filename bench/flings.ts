@@ -35,7 +35,7 @@ async function fling(browser: Browser, url: string, scene: string): Promise<Flun
     isMobile: true,
   });
   await page.goto(`${url}/e2e/pages/flings.html?device=phone&scene=${scene}`);
-  await page.getByTestId('row').first().waitFor();
+  await page.getByText(/ 1$/).waitFor();
   await page.waitForTimeout(1000);
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
@@ -51,9 +51,7 @@ async function fling(browser: Browser, url: string, scene: string): Promise<Flun
       const now = await new Promise<number>(requestAnimationFrame);
       result.lost += Math.max(0, Math.round((now - last) / frameMs) - 1);
       result.longest = Math.max(result.longest, now - last);
-      const rows = [60, 420, 780].map((y) =>
-        document.elementFromPoint(195, y)?.closest('li, [data-testid=row]'),
-      );
+      const rows = [60, 420, 780].map((y) => document.elementFromPoint(195, y)?.closest('li, [role=button]'));
       if (rows.every(Boolean)) emptySince = 0;
       else {
         emptySince ||= last;

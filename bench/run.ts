@@ -13,6 +13,7 @@ import { guide } from './guide';
 import { matchDay } from './matchDay';
 import { matching } from './matching';
 import { panel } from './panel';
+import { phoneLive } from './phoneLive';
 import { queryCache } from './queryCache';
 import { search } from './search';
 import { service as serviceMeasures } from './service';
@@ -25,6 +26,7 @@ const measurements = [
   ...focus,
   ...flings,
   ...queryCache,
+  ...phoneLive,
   ...catalog,
   ...television,
   ...channels,

@@ -14,6 +14,7 @@ import { AdultPinSheet } from '@/phone/shell/AdultPinSheet';
 import { asScreen } from '@/phone/shell/asScreen';
 import { type RootStackParams, type TabParams, useRootNav } from '@/phone/shell/routes';
 import { TabBar } from '@/phone/shell/TabBar';
+import { PageHeader } from '@/phone/ui/PageHeader';
 import { colors, text } from '@/phone/ui/theme';
 import '@/i18n/i18n';
 import '@/native/fonts';
@@ -69,7 +70,7 @@ function Person({ tmdbId }: RootStackParams['Person']) {
   if (tmdbId === 13) throw new Error('Thirteen');
   return (
     <View style={{ flex: 1, backgroundColor: colors.surface }}>
-      <Text style={text.page}>{`Page ${tmdbId}`}</Text>
+      <PageHeader title={`Page ${tmdbId}`} />
       <Key name="push" onPress={() => navigation.push('Person', { tmdbId: tmdbId + 1, name: '' })} />
       <Key name="fail" onPress={() => navigation.push('Person', { tmdbId: 13, name: '' })} />
       <Key name="tabs" onPress={() => navigation.navigate('Tabs', { screen: 'Live' }, { pop: true })} />

@@ -23,14 +23,14 @@ const channels = Array.from(
 );
 
 // As their hooks have them.
-queryClient.setQueryDefaults(keys.liveData('bench'), { structuralSharing: false, meta: { isStored: true } });
+queryClient.setQueryDefaults(keys.phoneList('bench'), { structuralSharing: false, meta: { isStored: true } });
 queryClient.setQueryDefaults(keys.preferences, { meta: { isStored: true } });
 
 const save = () => persistQueryClientSave({ ...persistOptionsForOwner('device:bench'), queryClient });
 
 Object.assign(globalThis, {
   changeChannels() {
-    queryClient.setQueryData(keys.liveData('bench'), { channels: [...channels] });
+    queryClient.setQueryData(keys.phoneList('bench'), { channels: [...channels] });
     return save();
   },
   changePreferences() {

@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
-import type { CategoryKind } from './catalog/catalogIndexes';
-import { useCatalogStore } from './catalog/catalogStore';
+import type { CategoryKind, Library } from './catalog/catalogIndexes';
 import { groupKey } from './groupPreferences';
 import { usePreferencesQuery } from './preferences';
 
@@ -8,10 +7,12 @@ import { usePreferencesQuery } from './preferences';
  * The categories that the user has hidden. They and what stands in them leave every list that one browses;
  * what the user has saved or begun stays in its own lists, and search finds it.
  */
-export function useHiddenCategories(kind: CategoryKind): ReadonlySet<string> {
+export function useHiddenCategories(
+  kind: CategoryKind,
+  { playlistId, indexes }: Library,
+): ReadonlySet<string> {
   const { data } = usePreferencesQuery();
-  const playlistId = useCatalogStore((state) => state.playlistId);
-  const categories = useCatalogStore(({ indexes }) => indexes.categoriesByKind[kind]);
+  const categories = indexes.categoriesByKind[kind];
   const hiddenGroups = data?.hiddenGroups;
   return useMemo(() => {
     const hidden = new Set(hiddenGroups);

@@ -3,19 +3,19 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import type { ShelfItem } from '@/api/contracts/home';
 import { isAdultItem } from './adult';
 import { libraryOf } from './phoneLibrary';
-import type { LiveData } from './phoneLists';
+import type { PhoneList } from './phoneLists';
 import { channelOf } from './sports/fixtureChannels';
 
 const channel = (id: string, categoryExtId: string) =>
   ({ id, playlistId: 'p', extId: id, name: id, categoryExtId }) as ChannelDto;
 
 test('a phone finds a channel that was watched or that a match names, and knows which are adult', async () => {
-  const list: LiveData = {
+  const list: PhoneList = {
     playlistId: 'p',
-    contentHash: null,
+    version: '1',
     categories: [
-      { extId: 'news', name: 'News', count: 1, adult: false },
-      { extId: 'late', name: 'Late', count: 1, adult: true },
+      { id: 'news', kind: 'live', name: 'News', adult: false },
+      { id: 'late', kind: 'live', name: 'Late', adult: true },
     ],
     channels: [channel('one', 'news'), channel('two', 'late')],
   };

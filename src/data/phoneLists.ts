@@ -6,119 +6,62 @@ import { useActivePlaylistId } from '@/app/activePlaylist';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { EMPTY_INDEXES, type Library } from '@/data/catalog/catalogIndexes';
-import { warmRawImages } from '@/data/images/imageWarming';
-import { useStreamAccess } from '@/data/streams/streamAccess';
-import { libraryOf } from './phoneLibrary';
+import { libraryOf, readyLibraryOf } from './phoneLibrary';
 import { activePlaylistOf } from './playlists';
 import { useScreenRefetch } from './useScreenRefetch';
 
-/**
- * The lists of a phone, which never holds a whole catalog. They are stored on the device, so they don't
- * hold what the stream addresses are made of: the hooks add that from its own query.
- */
-export type LiveData = {
+/** What a phone holds of a playlist. Films and series are so many that it asks for them as they are shown. */
+export type PhoneList = {
   playlistId: string;
-  contentHash: string | null;
-  categories: { extId: string; name: string; count: number; adult: boolean }[];
+  version: string;
+  /** Those of films and series, too. */
+  categories: CategoryDto[];
   channels: ChannelDto[];
 };
 
-export type VodBrowseData = {
-  playlistId: string;
-  contentHash: string | null;
-  categories: Required<Omit<CategoryDto, 'kind'>>[];
-};
-
-export function useLiveData() {
+/** The active playlist's; null when the user has none. All pages share it, so it is downloaded once. */
+export function usePhoneList() {
   const activeId = useActivePlaylistId();
-  return usePhoneList(keys.liveData(activeId), () => loadLiveData(activeId));
-}
-
-export function useVodBrowse(kind: 'movies' | 'series') {
-  const activeId = useActivePlaylistId();
-  return usePhoneList(keys.vodBrowse(kind, activeId), () => loadVodBrowse(kind, activeId));
-}
-
-/**
- * Where a phone looks channels up: for what was watched, what a match names, and what is adult. Empty until the
- * list is there and has been gone through.
- */
-export function usePhoneLibrary(): Library {
-  const list = useLiveData().data ?? null;
-  const [library, setLibrary] = useState(NO_LIBRARY);
-  useEffect(() => {
-    let isCurrent = true;
-    if (list) void libraryOf(list).then((made) => isCurrent && setLibrary(made));
-    return () => {
-      isCurrent = false;
-    };
-  }, [list]);
-  return library.playlistId === list?.playlistId ? library : NO_LIBRARY;
-}
-
-const NO_LIBRARY: Library = { playlistId: null, indexes: EMPTY_INDEXES };
-
-const LOGOS_WARMED = 40;
-
-const loadLiveData = (activeId: string | null): Promise<LiveData | null> =>
-  loadCatalog(activeId, keys.liveData(activeId), ({ categories, channels }) => {
-    const counts = new Map<string, number>();
-    for (const { categoryExtId } of channels) {
-      if (categoryExtId) counts.set(categoryExtId, (counts.get(categoryExtId) ?? 0) + 1);
-    }
-    warmRawImages(channels.slice(0, LOGOS_WARMED).map(({ logoUrl }) => logoUrl));
-    return {
-      categories: categories
-        .filter(({ kind }) => kind === 'live')
-        .map(({ id, name, adult }) => ({ extId: id, name, count: counts.get(id) ?? 0, adult })),
-      channels,
-    };
-  });
-
-const loadVodBrowse = (kind: 'movies' | 'series', activeId: string | null): Promise<VodBrowseData | null> =>
-  loadCatalog(activeId, keys.vodBrowse(kind, activeId), ({ categories }) => ({
-    categories: categories
-      .filter((category) => category.kind === (kind === 'movies' ? 'vod' : 'series'))
-      .map(({ id, name, adult, count = 0, sortOrder }, i) => ({
-        id,
-        name,
-        adult,
-        count,
-        sortOrder: sortOrder ?? i,
-      }))
-      .sort((a, b) => a.sortOrder - b.sortOrder),
-  }));
-
-type OfPlaylist = { playlistId: string; contentHash: string | null };
-type Catalog = Awaited<ReturnType<typeof api.catalog.sync>>;
-
-/** The playlists say whether the catalog has changed; if not, the former list itself comes back. */
-async function loadCatalog<Data>(
-  activeId: string | null,
-  queryKey: readonly unknown[],
-  read: (catalog: Catalog) => Data,
-): Promise<(Data & OfPlaylist) | null> {
-  const playlist = activePlaylistOf(await api.playlists.list(), activeId);
-  if (!playlist) return null;
-  const { id: playlistId, contentHash = null } = playlist;
-  const former = queryClient.getQueryData<Data & OfPlaylist>(queryKey);
-  if (contentHash && former?.playlistId === playlistId && former.contentHash === contentHash) return former;
-  return { ...read(await api.catalog.sync(playlistId)), playlistId, contentHash };
-}
-
-function usePhoneList<Data extends OfPlaylist>(
-  queryKey: readonly unknown[],
-  queryFn: () => Promise<Data | null>,
-) {
   // Comparing 50,000 channels with their former selves would take longer than drawing them.
   const query = useQuery({
-    queryKey,
-    queryFn,
+    queryKey: keys.phoneList(activeId),
+    queryFn: () => loadList(activeId),
     staleTime: 60_000,
     structuralSharing: false,
     meta: { isStored: true },
   });
   useScreenRefetch(query.refetch);
-  const { data: streamAccess = null } = useStreamAccess(query.data?.playlistId ?? null);
-  return { ...query, streamAccess };
+  return query;
+}
+
+/**
+ * Where a phone looks channels and categories up: what is in a group, what was watched, what a match names, and
+ * what is adult. Empty until the list is there and has been gone through.
+ */
+export function usePhoneLibrary(): Library {
+  const list = usePhoneList().data ?? null;
+  const [former, setFormer] = useState(NO_LIBRARY);
+  useEffect(() => {
+    let isCurrent = true;
+    if (list) void libraryOf(list).then((made) => isCurrent && setFormer(made));
+    return () => {
+      isCurrent = false;
+    };
+  }, [list]);
+  const library = (list && readyLibraryOf(list)) ?? former;
+  return library.playlistId === list?.playlistId ? library : NO_LIBRARY;
+}
+
+const NO_LIBRARY: Library = { playlistId: null, indexes: EMPTY_INDEXES };
+
+/** The playlists say whether there is a newer version; if not, the list at hand comes back as it is. */
+async function loadList(activeId: string | null): Promise<PhoneList | null> {
+  const playlist = activePlaylistOf(await api.playlists.list(), activeId);
+  if (!playlist) return null;
+  const known = queryClient
+    .getQueriesData<PhoneList>({ queryKey: keys.phoneLists })
+    .find(([, list]) => list?.playlistId === playlist.id && list.version === playlist.contentHash);
+  if (known) return known[1]!;
+  const { version, categories, channels } = await api.catalog.sync(playlist.id);
+  return { playlistId: playlist.id, version, categories, channels };
 }

@@ -27,7 +27,7 @@ export function useTitleLibrary(kind: TitleKind) {
   const showsAdult = useAdultVisible();
   const { data: preferences } = usePreferencesQuery();
   const { adultMode = 'pin' } = preferences ?? {};
-  const hidden = useHiddenCategories(categoryKind);
+  const hidden = useHiddenCategories(categoryKind, library);
   const { data: follows } = useFollowsQuery();
   const { data: watched } = useHistoryQuery();
 

@@ -1,11 +1,12 @@
 import { useCallback, useEffect, useRef } from 'react';
 import type { ChannelDto } from '@/api/contracts/catalog';
+import { useCoarseNow } from '@/app/clocks';
 import { createTimer } from '@/app/timer';
 import { ensureWindow, partitionEpgWindow, setEpgRepollWindow } from '@/data/guide/epgNow';
 import { waitForWorkIdle } from '@/data/workIdle';
 
 const SETTLE_MS = 200;
-/** Rows before and after the focused one whose programmes are asked for. */
+/** Rows before and after the one where the user is whose programmes are asked for. */
 const GUIDE_ROWS = 14;
 
 /** Keeps what is on at hand for the rows in sight of a list. Returns what tells it where the user is. */
@@ -26,6 +27,11 @@ export function useGuideWindow(owner: 'live' | 'panel', channels: readonly Chann
       setEpgRepollWindow(owner, null);
     };
   }, [owner, active, around, fetchSoon, settle]);
+  const now = useCoarseNow(active);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: programmes end while nobody moves
+  useEffect(() => {
+    if (active) fetchSoon();
+  }, [now]);
   return useCallback(
     (index: number) => {
       focusedIndex.current = index;

@@ -10,14 +10,15 @@ import { followedChannels, liveGroups, openChannels } from './liveGroups';
 
 /** The groups of a playlist and their channels. Each screen has its own rule for adult ones. */
 export function useLiveLibrary(
-  { playlistId, indexes }: Library,
+  library: Library,
   adultMode: PreferencesDto['adultMode'],
   showsAdult: boolean,
 ) {
+  const { playlistId, indexes } = library;
   const { data: preferences } = usePreferencesQuery();
   const followed = useFollowedChannels();
   const { data: watchedItems } = useHistoryQuery();
-  const hidden = useHiddenCategories('live');
+  const hidden = useHiddenCategories('live', library);
   const watched = useMemo(() => historyChannelRefs(watchedItems), [watchedItems]);
   // Each on its own: a new favorite must not cost another walk through 50,000 channels for the rest.
   const open = useMemo(() => openChannels(indexes, showsAdult), [indexes, showsAdult]);

@@ -11,11 +11,12 @@ import { PAGES, TAB_PAGES } from '@/phone/pages';
 import { setStage } from '@/playback/launch';
 import { AdultPinSheet } from './AdultPinSheet';
 import { asScreen } from './asScreen';
+import { Message } from './Message';
 import type { RootStackParams, TabParams } from './routes';
 import { TabBar } from './TabBar';
 
 setStage({
-  place: () => navigationRef.getRootState(),
+  place: () => navigationRef.getCurrentRoute()?.key,
   play: (request) => navigate('Player', { request }),
 });
 
@@ -35,6 +36,7 @@ export function MobileRoot() {
         ))}
       </Stack.Navigator>
       <AdultPinSheet />
+      <Message />
     </SafeAreaProvider>
   );
 }

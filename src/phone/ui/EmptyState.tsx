@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { messageKeyOf } from '@/app/messageKeyOf';
 import { Touchable } from '@/native/touch/Touchable';
 import { colors, mradius, space, TOUCH, text } from './theme';
 
@@ -11,7 +13,7 @@ type EmptyStateProps = {
   action?: { label: string; onPress: () => void };
 };
 
-/** In place of what a page has nothing of, or couldn't load. */
+/** In place of what a page has nothing of. */
 export const EmptyState = ({ icon, title, body, action }: EmptyStateProps) => (
   <View style={styles.column}>
     {icon && <View style={styles.icon}>{icon}</View>}
@@ -24,6 +26,20 @@ export const EmptyState = ({ icon, title, body, action }: EmptyStateProps) => (
     )}
   </View>
 );
+
+type FailedStateProps = { title: string; error: unknown; onRetry: () => void };
+
+/** In place of what couldn't be had. What was there before stays instead. */
+export function FailedState({ title, error, onRetry }: FailedStateProps) {
+  const { t } = useTranslation();
+  return (
+    <EmptyState
+      title={title}
+      body={t(messageKeyOf(error))}
+      action={{ label: t('common.retry'), onPress: onRetry }}
+    />
+  );
+}
 
 export const LoadingState = ({ label }: { label: string }) => (
   <View style={styles.column}>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { cardArtUrl, thumbhashDataUrl } from '@/data/images/images';
 import { Picture } from '@/native/Picture';
-import { colors, space, text } from './theme';
+import { colors, text } from './theme';
 
 type PosterProps = {
   url: string | null | undefined;
@@ -54,7 +54,7 @@ const styles = StyleSheet.create({
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
-    padding: space.sm,
+    padding: '8%', // as little as a logo has room for
     backgroundColor: colors.surfaceRaised,
   },
   label: { ...text.label, color: colors.textSecondary, textAlign: 'center' },

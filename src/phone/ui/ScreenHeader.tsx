@@ -6,14 +6,21 @@ import { Touchable } from '@/native/touch/Touchable';
 import { SearchIcon } from './icons';
 import { colors, space, TOUCH, text } from './theme';
 
-type ScreenHeaderProps = { title: string; accentTitle?: boolean; right?: ReactNode; onSearch?: () => void };
+type ScreenHeaderProps = {
+  left?: ReactNode;
+  title: string;
+  accentTitle?: boolean;
+  right?: ReactNode;
+  onSearch?: () => void;
+};
 
-/** The top of a page on the bar below. */
-export function ScreenHeader({ title, accentTitle = false, right, onSearch }: ScreenHeaderProps) {
+/** The top of a page on the bar below. `PageHeader` is that of the others. */
+export function ScreenHeader({ left, title, accentTitle = false, right, onSearch }: ScreenHeaderProps) {
   const { t } = useTranslation();
   const { top } = useSafeAreaInsets();
   return (
     <View style={[styles.row, { marginTop: top + space.sm }]}>
+      {left}
       <Text role="heading" numberOfLines={1} style={[styles.title, accentTitle && styles.accent]}>
         {title}
       </Text>
@@ -35,9 +42,10 @@ const styles = StyleSheet.create({
     marginHorizontal: space.md,
     marginBottom: space.sm,
   },
-  title: { ...text.title, flex: 1 },
+  title: { ...text.title, flexGrow: 1, flexShrink: 1 },
   accent: { color: colors.accent },
-  right: { marginLeft: space.md },
+  /** Gives way before the title does. */
+  right: { flexShrink: 1000, minWidth: 0, marginLeft: space.md },
   search: {
     width: TOUCH,
     height: TOUCH,

@@ -56,6 +56,7 @@ export const MatchDayIcon = line(
 
 export const BackIcon = line(24, 'm15 5-7 7 7 7');
 export const ChevronRightIcon = line(24, 'm9 5 7 7-7 7');
+export const ChevronDownIcon = line(18, 'm5 9 7 7 7-7');
 export const CheckIcon = line(20, 'm5 12.5 4.6 4.6L19 7.5');
 export const CloseIcon = line(22, 'M6 6l12 12M18 6 6 18');
 export const PlusIcon = line(20, 'M12 5v14M5 12h14');

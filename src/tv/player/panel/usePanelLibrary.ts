@@ -1,6 +1,6 @@
 import { useCallback, useMemo } from 'react';
 import { useAdultVisible } from '@/data/adult';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useLibrary } from '@/data/catalog/catalogStore';
 import { useFollowedChannels } from '@/data/follows';
 import { useHiddenCategories } from '@/data/hiddenGroups';
 import { historyChannelRefs, useHistoryQuery } from '@/data/home/continueWatching';
@@ -11,12 +11,13 @@ import { labelOfRing, panelGroups, RING, watchedChannels } from './panelGroups';
 
 /** The groups and the channels of the open one. Of the others no channel is looked at: there can be 50,000. */
 export function usePanelLibrary(openId: GroupId) {
-  const indexes = useCatalogStore((state) => state.indexes);
+  const library = useLibrary();
+  const { indexes } = library;
   const ring = usePlaying((state) => state.ring);
   const givenLabel = usePlaying((state) => state.ringLabel);
   const showsAdult = useAdultVisible();
   const adultMode = usePreferencesQuery().data?.adultMode ?? 'pin';
-  const hidden = useHiddenCategories('live');
+  const hidden = useHiddenCategories('live', library);
   const followed = useFollowedChannels();
   const { data: begun } = useHistoryQuery();
   const watched = useMemo(() => historyChannelRefs(begun), [begun]);

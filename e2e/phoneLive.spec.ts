@@ -1,0 +1,108 @@
+import { expect, type Page, type Route } from '@playwright/test';
+import { addList, channel, openApp, replaceLists } from './ownLibrary';
+import { test } from './service';
+
+test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+
+const PHONE = '/app?device=phone';
+
+/** With nothing in the library but these. Gives what asks the service. */
+async function openLive(page: Page, serviceUrl: string, entries: readonly string[]) {
+  const send = await openApp(page, serviceUrl, PHONE);
+  await replaceLists(send, entries);
+  await page.reload();
+  await page.getByRole('tab', { name: 'Live TV' }).tap();
+  return send;
+}
+
+const rows = (page: Page) => page.getByRole('listitem');
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+/** From the bar that names the open one. */
+async function chooseGroup(page: Page, open: string | RegExp, name: string | RegExp) {
+  await button(page, open).tap();
+  await page.getByRole('radio', { name }).tap();
+}
+
+test('channels stand by number, and only where one has one is there a place for it', async ({
+  page,
+  serviceUrl,
+}) => {
+  await openLive(page, serviceUrl, [
+    channel('Three', 'tvg-chno="3" group-title="News"'),
+    channel('None'),
+    channel('One', 'tvg-chno="1" group-title="News"'),
+    channel('Alone', 'group-title="Plain"'),
+  ]);
+  await chooseGroup(page, /^News 3/, 'All channels');
+  await expect(rows(page)).toHaveText([/^1.*One$/, /^3.*Three$/, /^\D*Alone$/, /^\D*None$/]);
+});
+
+test('a star answers at once, and returns when the service refuses', async ({
+  page,
+  serviceUrl,
+  control,
+}) => {
+  await openLive(page, serviceUrl, [channel('One'), channel('Two')]);
+  const star = rows(page).filter({ hasText: 'Two' }).getByRole('button').last();
+  await control.tell('next', { operation: 'POST /follows', status: 500, delayMs: 3000 });
+  await star.tap();
+  await expect(star).toHaveAccessibleName('Remove from favorites');
+  await expect(star).toHaveAccessibleName('Add to favorites');
+  await star.tap();
+  await chooseGroup(page, /^News/, /^Favorites/);
+  await expect(rows(page)).toHaveText([/Two$/]);
+});
+
+test('an adult group opens with the PIN, and its channels stand nowhere before', async ({
+  page,
+  serviceUrl,
+}) => {
+  const send = await openLive(page, serviceUrl, [
+    channel('Day'),
+    channel('Night', 'group-title="XXX Adults"'),
+  ]);
+  const preferences = await send('GET', '/preferences');
+  await send('PUT', '/preferences', { ...preferences, adultMode: 'pin', newPin: '4711' });
+  await page.reload();
+  await chooseGroup(page, /^News/, 'All channels');
+  await expect(rows(page)).toHaveText([/Day$/]);
+  await chooseGroup(page, /^All channels/, /Adults/);
+  await page.getByRole('textbox', { name: 'Enter PIN' }).fill('4711');
+  await button(page, 'Unlock').tap();
+  await expect(rows(page)).toHaveText([/Night$/]);
+
+  await page.reload();
+  await button(page, /^News/).tap();
+  await expect(page.getByRole('radio', { name: /Adults/ })).toBeVisible();
+  await send('PUT', '/preferences', { ...preferences, adultMode: 'hidden' });
+  await page.reload();
+  await button(page, /^News/).tap();
+  await expect(page.getByRole('radio', { name: /^All channels/ })).toBeVisible();
+  await expect(page.getByRole('radio', { name: /Adults/ })).toHaveCount(0);
+});
+
+test('another list shows its own channels, under all of them where it lacks the group', async ({
+  page,
+  serviceUrl,
+}) => {
+  const send = await openLive(page, serviceUrl, [channel('One')]);
+  await addList(send, 'Other', [channel('Two', 'group-title="Else"')]);
+  await page.reload();
+  await expect(rows(page)).toHaveText([/One$/]);
+  await button(page, /^Switch list/).tap();
+  await page.getByRole('radio', { name: /^Other/ }).tap();
+  await expect(rows(page)).toHaveText([/Two$/]);
+  await expect(button(page, /^All channels 1/)).toBeVisible();
+});
+
+test('a list that can’t be had says so, and comes when asked for again', async ({ page }) => {
+  const refuse = (route: Route) => route.fulfill({ status: 500, json: {} });
+  await page.route('**/sync', refuse);
+  await page.goto(PHONE);
+  await expect(button(page, 'Retry')).toBeVisible();
+  await expect(page.getByText('Nothing to watch yet')).toHaveCount(0);
+  await page.unroute('**/sync', refuse);
+  await button(page, 'Retry').tap();
+  await expect(rows(page).first()).toBeVisible();
+});
