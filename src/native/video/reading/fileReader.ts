@@ -22,13 +22,13 @@ const USUAL_SEC = 0.04;
 type FileTrack = { track: InputTrack; format: Format; source: SourceTrack };
 
 /**
- * Reads a film in MKV or MP4. Null for one that the browser plays better by itself. Some say nowhere how long they are:
- * that is looked for only if it is `quickToFind`.
+ * Reads a film in MKV or MP4. Null for one that the browser plays better by itself. `findLength` may know more of one
+ * that says nowhere how long it is.
  */
 export async function openFile(
   bytes: Source,
   texts: () => readonly TextTrack[],
-  quickToFind: () => Promise<boolean> = async () => false,
+  findLength = async (reader: Reader, _input: Input, _zeroSec: number) => reader,
 ): Promise<Reader | null> {
   const input = new Input({ formats: [MP4, QTFF, MATROSKA], source: bytes });
   const [[video], sounds] = await Promise.all([input.getVideoTracks(), input.getAudioTracks()]);
@@ -40,9 +40,8 @@ export async function openFile(
   }
   const zeroSec = await input.getFirstTimestamp();
   const reader = await readInput(input, { video, sounds }, zeroSec);
-  const saidSec = await input.getDurationFromMetadata();
-  const durationSec = saidSec ?? ((await quickToFind()) ? (await video.computeDuration()) - zeroSec : null);
-  return { ...reader, texts: texts(), durationSec };
+  const whole = { ...reader, texts: texts(), durationSec: await input.getDurationFromMetadata() };
+  return whole.durationSec === null ? findLength(whole, input, zeroSec) : whole;
 }
 
 /** Whether some of them are none for a browser. */

@@ -5,11 +5,11 @@ import type { Reader } from '../packets';
 import { createFileLine, type Line } from './fileLine';
 import { openFile } from './fileReader';
 import { createMatroskaTexts } from './matroskaTexts';
-import { hasPieceIndex, isIndexLast } from './mp4Boxes';
+import { isIndexLast, nameOf } from './mp4Boxes';
 import { createMp4Texts } from './mp4Texts';
+import { readPieces } from './pieces';
 
 const KEPT_BYTES = 64_000_000;
-const END_BYTES = 16;
 
 /** The subtitles of a film are heard as they pass. */
 export type OnCue = (track: number, cue: Cue) => void;
@@ -30,7 +30,9 @@ export async function openFilm(
   if (hasParts && size) {
     const line = createFileLine({ body: whole, close }, openFrom, feed);
     const source = new CustomSource({ getSize: () => size, read: line.read, dispose: line.close });
-    return openFile(source, tracks, async () => hasPieceIndex(await line.read(size - END_BYTES, size)));
+    return openFile(source, tracks, async (reader, input, zeroSec) =>
+      nameOf(start) === 'ftyp' ? readPieces({ size, read: line.read }, reader, input, zeroSec) : reader,
+    );
   }
   const isShort = size !== null && size <= KEPT_BYTES;
   if (isIndexLast(start) && !isShort) return ONLY_WHOLE;

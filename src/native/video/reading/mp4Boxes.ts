@@ -28,8 +28,21 @@ export function boxAt(bytes: Uint8Array, ...names: readonly string[]): Uint8Arra
   return data;
 }
 
-/** Whether an MP4 in pieces that ends like this tells where they lie. */
-export const hasPieceIndex = (end: Uint8Array) => nameOf(end) === 'mfro';
+/** Where the last piece of an MP4 begins that comes in pieces, in a part of it; negative if it holds no beginning. */
+export const lastPieceIn = (part: Uint8Array) =>
+  new TextDecoder('latin1').decode(part).lastIndexOf('mfhd') - 12;
+
+const FREE = [102, 114, 101, 101];
+
+/** Stands for the first bytes of a file, of which nothing is wanted. */
+export function emptyBox(size: number): Uint8Array {
+  const head = new Uint8Array(16);
+  const view = new DataView(head.buffer);
+  view.setUint32(0, 1); // its size follows
+  head.set(FREE, 4);
+  view.setBigUint64(8, BigInt(size));
+  return head;
+}
 
 /** Whether the index of an MP4 that starts like this comes after its pictures. */
 export function isIndexLast(start: Uint8Array): boolean {
