@@ -697,6 +697,7 @@ export const en = {
     replaced: 'Playback has moved to another window.',
     fixed: "The provider doesn't allow jumping in this film",
     onlyWhole: "The provider sends this film in a form that can't be played before all of it has come.",
+    neverWhole: "This channel only sends changes of its picture, never a whole one, so it can't be shown.",
     pictureScrambled: 'The picture is scrambled.',
     pictureUnsupported: "This device can't show the picture ({{codec}}).",
     soundScrambled: 'The sound is scrambled.',

@@ -29,7 +29,8 @@ export type Picture = {
 
 /**
  * What can't be shown or heard of a stream, and why: `scrambled`, `onlyWhole` for a film whose beginning can't be read
- * before its end, or the name of what this device can't decode.
+ * before its end, `neverWhole` for a channel without a picture to begin with, or the name of what this device can't
+ * decode.
  */
 export type Missing = { picture: string | null; sound: MissingSound | null };
 export type MissingSound = { reason: string; language: string | null };

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import type { Packet } from '../packets';
 import { openChannel } from './channelReader';
 
@@ -104,6 +104,28 @@ test('a connection that ends is followed by the next one without a seam', async 
   expect(textsOf(found)).toEqual(textsOf(before));
 });
 
+test('while the next connection sends again what was last, as slowly as it plays, the viewer sees it again', async () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  onTestFinished(() => void vi.useRealTimers());
+  async function* sendSlowly(packets: readonly Uint8Array[]) {
+    for await (const piece of send(packets)) {
+      vi.advanceTimersByTime((3000 * piece.length) / channel.length);
+      yield piece;
+    }
+  }
+  const [from, to] = [0.3, 0.7].map((part) => Math.round(whole.length * part));
+  const later = [sendSlowly(whole.slice(from))];
+  const reopen = async () => later.pop() ?? null;
+  const reader = await openChannel(send(whole.slice(0, to)), { reopen });
+  for (const track of reader.tracks) {
+    const times: number[] = [];
+    for await (const { timeSec } of reader.packets(track, 0)) times.push(timeSec);
+    times.sort((a, b) => a - b);
+    expect(Math.max(...times.slice(1).map((time, i) => time - times[i]!))).toBeLessThan(0.1);
+    expect(times.at(-1)).toBeGreaterThan(3.2); // of 3 s
+  }
+});
+
 test('a picture that begins in the middle of a parcel is whole', async () => {
   const shifted = shiftPictures(whole, 5);
   const [{ found }, { found: before }] = await Promise.all([read(shifted), read(whole)]);
@@ -167,5 +189,23 @@ test('a scrambled picture is told, and the sound stays', async () => {
   });
   const { tracks, unshown } = await read(scrambled);
   expect(unshown).toBe('scrambled');
+  expect(tracks.map(({ id }) => id)).toEqual([GERMAN, ENGLISH]);
+});
+
+test('a channel that never sends a whole picture is heard, and says why it isn’t seen', async () => {
+  const changes = whole.map((packet) => {
+    const starts = ['0000016588', '0000014188'].map((start) => Buffer.from(packet).indexOf(start, 'hex'));
+    const at = Math.max(...starts);
+    const copy = packet.slice();
+    if (at >= 0) copy.set([0x41, 0x9b], at + 3); // the first slice of a picture that copies from others
+    return copy;
+  });
+  let passedSec = 0;
+  async function* goOn() {
+    for (; passedSec < 60; passedSec += 3) yield* send(changes);
+  }
+  const { tracks, unshown } = await openChannel(goOn(), { reopen: async () => null });
+  expect(unshown).toBe('neverWhole');
+  expect(passedSec).toBeLessThan(15);
   expect(tracks.map(({ id }) => id)).toEqual([GERMAN, ENGLISH]);
 });

@@ -11,6 +11,11 @@ const KEPT_SEC = 40;
 const STEP_BYTES = 65_536;
 /** So far behind the picture, no more sound will come for now. */
 const SILENCE_SEC = 3;
+/**
+ * By then, every encoder has sent a picture that one can begin with, if it ever does: the usual ones do at least every
+ * 250 pictures, which are 10 s. Only channels are given up so soon; a film may have its next one later.
+ */
+const WHOLE_PICTURE_SEC = 12;
 /** Sound is sent later than its picture: the first one stands until then, but not longer. */
 const FIRST_PICTURE_SEC = 0.7;
 
@@ -75,7 +80,7 @@ export async function openChannel(
 
   while (!programme) {
     await more();
-    programme = programmes.chosen(!isOver);
+    programme = programmes.chosen(!isOver && !(reopen && clock.passedSec() > WHOLE_PICTURE_SEC));
     if (!programme && isOver) throw new Error('No programme came');
   }
   programmes.keep(programme);
@@ -116,7 +121,7 @@ export async function openChannel(
     tracks: streams.map(trackOf),
     texts: [], // its subtitles are pictures
     durationSec: null,
-    unshown: video?.obstacle(0) ?? null,
+    unshown: video?.obstacle(0) ?? (video?.hasSent() && !video.first() ? 'neverWhole' : null),
     unheard: unheardOf(
       heard.map(({ track }) => track),
       sounds.flatMap(({ track: { language }, obstacle }) => {

@@ -62,6 +62,16 @@ export function createChannelStream(track: TableTrack, clock: Clock, splice: Spl
       return dropped + (track.kind === 'video' ? Math.max(0, last) : last + 1);
     },
     oldest: () => dropped,
+    /** Puts its last seconds behind themselves once more, from where one can begin. Returns how many these are. */
+    repeat(sec: number): number {
+      const endSec = Math.max(...packets.map(({ timeSec, durationSec }) => timeSec + durationSec));
+      const first = packets.findLastIndex(({ timeSec, isKey }) => isKey && timeSec <= endSec - sec);
+      if (first < 0) return 0;
+      const laterSec = endSec - packets[first]!.timeSec;
+      const again = packets.slice(first).map((packet) => ({ ...packet, timeSec: packet.timeSec + laterSec }));
+      packets.push({ ...again[0]!, isAfterGap: true }, ...again.slice(1));
+      return laterSec;
+    },
     forget(beforeSec: number) {
       const kept = packets.findIndex(({ timeSec }) => timeSec >= beforeSec);
       if (kept <= 0) return;

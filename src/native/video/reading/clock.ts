@@ -41,6 +41,16 @@ export function createClock(filmOffset: number | null = null) {
   }
   return {
     timeOf,
+    /** All that comes from now on is so much later. */
+    delay(sec: number) {
+      const by = sec * CLOCK;
+      if (offset !== null) offset += by;
+      head += by;
+      for (const stream of streams.values()) {
+        stream.offset += by;
+        stream.last += by;
+      }
+    },
     offset: () => offset,
     headSec: () => head / CLOCK,
     passedSec: () => (head - start) / CLOCK,

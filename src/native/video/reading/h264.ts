@@ -104,6 +104,15 @@ const PIXELS = [
   [2, 1],
 ] as const;
 
+const NEEDS_NONE = 2;
+
+/** Whether a slice needs no other picture. */
+export function standsAlone(slice: Uint8Array): boolean {
+  const bits = readBits(slice, 8);
+  bits.code();
+  return bits.code() % 5 === NEEDS_NONE; // there are five kinds, and each has a second number
+}
+
 /** The half of a frame's lines that a slice holds. `number` is the same for both. */
 export type Field = { number: number; isBottom: boolean };
 

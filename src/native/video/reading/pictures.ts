@@ -1,6 +1,6 @@
 import type { Format, Packet } from '../packets';
 import { CLOCK, near } from './clock';
-import { createFieldReader, H264, h264Format, typeOf } from './h264';
+import { createFieldReader, H264, h264Format, standsAlone, typeOf } from './h264';
 import { HEVC, hevcFormat, hevcTypeOf } from './hevc';
 import { concat, type Parcel } from './parcels';
 import { createPictureCutter } from './pictureCutter';
@@ -12,7 +12,7 @@ type Codec = {
   typeOf(unit: Uint8Array): number;
   /** What every decoder is told once, and again with each picture that one can begin with. */
   parameters: readonly number[];
-  isWayIn(types: readonly number[]): boolean;
+  isWayIn(types: readonly number[], firstSlice: Uint8Array): boolean;
   unneeded: readonly number[];
   isSlice(unit: Uint8Array): boolean;
   isFirstSlice(unit: Uint8Array): boolean;
@@ -24,7 +24,8 @@ const CODECS: Record<string, Codec> = {
   h264: {
     typeOf,
     parameters: [H264.sequence, H264.picture],
-    isWayIn: (types) => types.includes(H264.sequence) || types.includes(H264.idr),
+    isWayIn: (types, firstSlice) =>
+      types.includes(H264.idr) || (types.includes(H264.sequence) && standsAlone(firstSlice)),
     unneeded: [H264.delimiter, H264.filler],
     isSlice: (unit) => [H264.slice, H264.idr].includes(typeOf(unit)),
     isFirstSlice: (unit) => unit[1]! >= 128,
@@ -74,7 +75,8 @@ export function createPictures(codecName: string, timeOf: (stamp: number) => num
       else if (step > 0) duration = step;
       before = now;
       const types = units.map(codec.typeOf);
-      const isKey = codec.isWayIn(types);
+      const firstSlice = units.find(codec.isSlice);
+      const isKey = firstSlice !== undefined && codec.isWayIn(types, firstSlice);
       if (isKey) learn(units);
       const time = timeOf(now) + near((shownAt ?? now) - now, 0);
       if (!format || (isGap && !isKey)) continue;

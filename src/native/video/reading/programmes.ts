@@ -16,8 +16,18 @@ export function createProgrammes(clock: Clock) {
   const tables = new Map([[0, createSections()]]);
   const programmes = new Map<number, Programme>();
   const lastTables = new Map<number, Uint8Array>();
-  const splice = createSplice();
+  const splice = createSplice(repeat);
   let streams: ChannelStream[] = [];
+
+  /** The viewer sees again what the provider sends again, but has no need to wait for it. */
+  function repeat(sec: number) {
+    const sent = streams.filter((stream) => stream.first());
+    const leading = sent.find(({ track }) => track.kind === 'video') ?? sent[0];
+    const laterSec = leading?.repeat(sec);
+    if (!laterSec) return; // what one could begin with isn't kept any more
+    for (const stream of sent) if (stream !== leading) stream.repeat(laterSec);
+    clock.delay(laterSec);
+  }
 
   function readTable(pid: number, section: Uint8Array) {
     if (pid === 0) {

@@ -7,7 +7,9 @@ const PICTURE = 1;
 /** Sends a second of the channel after the other, `paceMs` apart, over a new connection after the tenth. */
 function taken(next: readonly number[], paceMs: number) {
   let nowMs = 0;
-  const splice = createSplice(() => nowMs);
+  const told: string[] = [];
+  const onSlow = (sec: number) => told.push(`${sec} s to wait`);
+  const splice = createSplice(onSlow, () => nowMs);
   const take = (sec: number) => {
     nowMs += paceMs;
     const decodedAt = sec * CLOCK;
@@ -18,7 +20,8 @@ function taken(next: readonly number[], paceMs: number) {
   splice.rejoin();
   return next.flatMap((sec) => {
     const parcel = take(sec);
-    return parcel ? [parcel.isAfterLoss ? `${sec} after a loss` : sec] : [];
+    const found = parcel ? [parcel.isAfterLoss ? `${sec} after a loss` : sec] : [];
+    return [...told.splice(0), ...found];
   });
 }
 
@@ -27,10 +30,10 @@ test.each([
   { name: 'what is missing is a loss', next: [13, 14], paceMs: 10, found: ['13 after a loss', 14] },
   { name: 'another clock is taken as it is', next: [500, 501], paceMs: 10, found: ['500 after a loss', 501] },
   {
-    name: 'nobody waits for what comes again as slowly as it plays',
-    next: [7, 8, 9, 10],
+    name: 'what comes again as slowly as it plays is told once',
+    next: [7, 8, 9, 10, 11],
     paceMs: 1000,
-    found: ['8 after a loss', 9, 10],
+    found: ['2 s to wait', 11],
   },
   {
     name: 'a clip that is sent again and again goes on',
