@@ -71,9 +71,13 @@ test('a station is its own country’s, and channels named after the match come 
   const nextWeek = await shown({ startUtc: new Date(now() + 7 * 86_400_000).toISOString() });
   expect(nextWeek).toEqual(names.slice(2));
 
-  expect(
-    stationsInLibrary(inside(), owner, STATIONS).map(({ matchedChannelName }) => matchedChannelName),
-  ).toEqual([
+  // The app may know nothing of the list that they are in.
+  const [first] = await channelsThatShow(inside(), owner, match, { stations: STATIONS });
+  expect(first!.streamUrl).toBe(`${url()}/PPV EVENTS/0`);
+
+  const stations = stationsInLibrary(inside(), owner, STATIONS);
+  expect(stations.at(-1)!.matchedChannel?.streamUrl).toBe(`${url()}/SPORTS/1`);
+  expect(stations.map(({ matchedChannelName }) => matchedChannelName)).toEqual([
     'UK| Arena Main Event UHD',
     'ES: STREAM 1 HD',
     null,

@@ -57,10 +57,17 @@ export async function channelsThatShow(
     const card = count < MAX_COPIES && shownCard(service, owner, channel);
     if (!card) continue;
     copies.set(copy, count + 1);
-    const { id: channelId, playlistId, extId, name: channelName, logoUrl, adult } = card;
+    const { id: channelId, playlistId, extId, name: channelName, logoUrl, adult, streamUrl } = card;
     const confidence = source === 'epg' ? 0.8 : 1;
     const names = { fixtureId: match.id, playlistId, channelId, extId, channelName, groupName: null };
-    suggestions.push({ ...names, logoUrl, source: source === 'name' ? 'both' : source, confidence, adult });
+    suggestions.push({
+      ...names,
+      logoUrl,
+      source: source === 'name' ? 'both' : source,
+      confidence,
+      adult,
+      streamUrl,
+    });
     if (suggestions.length === MAX_CHANNELS) break;
   }
   return suggestions;
@@ -82,12 +89,13 @@ export function stationsInLibrary(
   );
   return stations.map((station) => {
     const channel = channels.find(({ shows }) => shows.includes(station));
-    const card = channel && shownCard(service, owner, channel);
+    const card = channel ? shownCard(service, owner, channel) : null;
     return {
       ...station,
       matchedChannelId: card?.id ?? null,
       matchedChannelName: card?.name ?? null,
       matchedPlaylistId: card?.playlistId ?? null,
+      matchedChannel: card,
       preferred: station.countryCode !== null && sportsCountries.includes(station.countryCode),
     };
   });

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { ChannelDto } from './catalog';
 import { dateTime } from './common';
 
 /** Not started, in play, half-time, finished, postponed, cancelled. */
@@ -165,8 +166,9 @@ export const ChannelSuggestionDto = z.object({
   logoUrl: z.string().nullable(),
   source: z.enum(['broadcaster', 'epg', 'both']),
   confidence: z.number(),
-  /** The app can't tell it of a playlist that it hasn't loaded. */
+  /** The app can't tell these of a playlist that it hasn't loaded. */
   adult: z.boolean().optional(),
+  streamUrl: z.string().nullish(),
 });
 export type ChannelSuggestionDto = z.infer<typeof ChannelSuggestionDto>;
 
@@ -178,6 +180,8 @@ export const BroadcastStationDto = z.object({
   matchedChannelId: z.string().nullable(),
   matchedChannelName: z.string().nullable(),
   matchedPlaylistId: z.string().nullable(),
+  /** The whole of it, since it may be in a playlist that the app hasn't loaded. */
+  matchedChannel: ChannelDto.nullish(),
   preferred: z.boolean(),
 });
 export type BroadcastStationDto = z.infer<typeof BroadcastStationDto>;

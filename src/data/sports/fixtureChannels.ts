@@ -16,9 +16,8 @@ export const useFixtureChannels = (fixtureId: string) =>
 /** What names a channel that shows a match. Some sources know no more of it than its name. */
 export type MatchChannel = Pick<
   ChannelSuggestionDto,
-  'playlistId' | 'channelId' | 'extId' | 'channelName' | 'logoUrl' | 'adult'
-> &
-  Partial<Pick<ChannelDto, 'streamUrl'>>;
+  'playlistId' | 'channelId' | 'extId' | 'channelName' | 'logoUrl' | 'adult' | 'streamUrl'
+>;
 
 /** The channel in the library at hand; one of another playlist is made of what is known. */
 export function channelOf(known: MatchChannel, { indexes }: Library): ChannelDto {
@@ -45,18 +44,8 @@ export function channelOf(known: MatchChannel, { indexes }: Library): ChannelDto
 const plain = (name: string) => name.trim().toLowerCase();
 
 /** The station's channel in one of the user's playlists, or null. */
-export function channelOfStation(
-  station: BroadcastStationDto,
-  suggestions: readonly ChannelSuggestionDto[],
-): MatchChannel | null {
-  const { matchedChannelId, matchedPlaylistId, matchedChannelName, name, logoUrl } = station;
-  const suggested = suggestions.find(({ channelId }) => channelId === matchedChannelId);
-  if (suggested || !matchedChannelId || !matchedPlaylistId) return suggested ?? null;
-  return {
-    playlistId: matchedPlaylistId,
-    channelId: matchedChannelId,
-    extId: '',
-    channelName: matchedChannelName ?? name,
-    logoUrl,
-  };
+export function channelOfStation({ matchedChannel }: BroadcastStationDto): MatchChannel | null {
+  if (!matchedChannel) return null;
+  const { id, name, ...channel } = matchedChannel;
+  return { ...channel, channelId: id, channelName: name };
 }

@@ -8,7 +8,7 @@ import {
   stationNote,
 } from '@/data/sports/broadcasters';
 import { regionName } from '@/data/sports/countries';
-import { channelOfStation, useFixtureChannels } from '@/data/sports/fixtureChannels';
+import { channelOfStation } from '@/data/sports/fixtureChannels';
 import { useBroadcasters } from '@/data/sports/match';
 import { matchTitle } from '@/data/sports/sports';
 import { useTuneIn } from '@/playback/useTuneIn';
@@ -51,7 +51,7 @@ export function BroadcastersSheet({ match }: { match: FixtureCardDto }) {
           }))}
           onItemSelect={({ index }) => {
             const country = countries[index]!;
-            openOverlay({ content: () => <StationsSheet match={match} country={country} /> });
+            openOverlay({ content: () => <StationsSheet country={country} /> });
           }}
           testID="countries"
         />
@@ -60,11 +60,10 @@ export function BroadcastersSheet({ match }: { match: FixtureCardDto }) {
   );
 }
 
-type StationsSheetProps = { match: FixtureCardDto; country: BroadcastCountry };
+type StationsSheetProps = { country: BroadcastCountry };
 
-function StationsSheet({ match, country: { id, flag, stations, inLibrary } }: StationsSheetProps) {
+function StationsSheet({ country: { id, flag, stations, inLibrary } }: StationsSheetProps) {
   const { t } = useTranslation();
-  const { data: suggestions = [] } = useFixtureChannels(match.id);
   const { tuneIn, failureKey } = useTuneIn(useCatalogStore.getState);
   const counts = [
     t('matchday.bcChannelCount', { count: stations.length }),
@@ -86,7 +85,7 @@ function StationsSheet({ match, country: { id, flag, stations, inLibrary } }: St
           isDim: !isInLibrary(station),
         }))}
         onItemSelect={({ index }) => {
-          const channel = channelOfStation(stations[index]!, suggestions);
+          const channel = channelOfStation(stations[index]!);
           if (channel) tuneIn(channel);
         }}
         testID="stations"
