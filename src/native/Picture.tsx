@@ -19,8 +19,10 @@ export function Picture({ url, fit = 'cover', style, onLoad, onError }: PictureP
   // A finger flings a list past far more of them than anybody sees.
   useEffect(() => {
     if (platform.isTV) return;
+    const shown = image.current!; // a page that is frozen meanwhile lets go of it
     return whenCalm(() => {
-      image.current!.src = url;
+      shown.src = url;
+      shown.style.visibility = 'visible';
     });
   }, [url]);
   return (
@@ -39,6 +41,7 @@ export function Picture({ url, fit = 'cover', style, onLoad, onError }: PictureP
         width: '100%',
         height: '100%',
         objectFit: fit,
+        visibility: platform.isTV ? undefined : 'hidden', // browsers frame an image that has no address yet
         ...style,
       }}
     />
