@@ -9,6 +9,9 @@ const servicePort = process.env.PORT ?? '4100';
 /** The oldest that the app runs in: televisions keep the browser that they were sold with. */
 const BROWSERS = ['chrome79', 'firefox132', 'safari15.4'];
 
+/** Packages bring a file of their own for browsers. */
+const EXTENSIONS = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
+
 const testPages = () =>
   readdirSync('e2e/pages')
     .filter((name) => name.endsWith('.html'))
@@ -22,8 +25,9 @@ export default defineConfig(({ mode }) => ({
       { find: /^react-native$/, replacement: 'react-native-web' },
       { find: /^@\//, replacement: `${root}src/` },
     ],
-    extensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
+    extensions: EXTENSIONS,
   },
+  optimizeDeps: { rolldownOptions: { resolve: { extensions: EXTENSIONS } } },
   worker: { format: 'es' }, // it loads its decoders when they are needed
   define: { __DEV__: JSON.stringify(mode === 'development') },
   build: {
