@@ -1,30 +1,139 @@
-import { devices, expect } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
+import { exampleFixture } from '@/data/sports/exampleFixture';
+import { hoursFromNow, playOnly } from './playOnly';
 import { test } from './service';
 
-const { defaultBrowserType: _, ...phone } = devices['Pixel 7'];
-test.use(phone);
+test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
 
-test('a bell and a follow are kept, and a bell that fails says so', async ({ page }) => {
-  // The app tells this device where its service is.
-  const registered = page.waitForResponse('**/auth/device');
+async function openMatchDay(page: Page) {
   await page.goto('/app?device=phone');
-  await registered;
-  await page.goto('/e2e/pages/phoneSports.html?device=phone');
+  await page.getByRole('tab', { name: 'Match Day' }).tap();
+}
+
+/** The page on top: those below it stay. */
+const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().tap();
+
+test('a goal changes the row and the page of its match, and the end of a match the lists', async ({
+  page,
+}) => {
+  const ahead = Array.from({ length: 10 }, (_, i) =>
+    exampleFixture({ id: `${i}`, leagueId: '1', leagueName: 'Many', startUtc: hoursFromNow(0.1) }),
+  );
+  const running = { state: 'LIVE', minute: 5, scoreHome: 0, scoreAway: 0 } as const;
+  const live = exampleFixture({
+    id: 'live',
+    leagueName: 'One',
+    homeTeam: 'Owls',
+    awayTeam: 'Foxes',
+    ...running,
+  });
+  const change = await playOnly(page, [...ahead, { ...live, startUtc: hoursFromNow(-0.1) }]);
+  await openMatchDay(page);
+  const leagues = page.getByRole('button', { name: /games?/ });
+  await expect(leagues.first()).toContainText('One');
+  await expect(leagues.last()).toContainText('Many');
+
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(new URL(request.url()).pathname.replace(/.*\/sports/, '')));
+  change('live', { minute: 6, scoreHome: 1 });
+  const row = page.getByRole('button', { name: "Owls – Foxes, 1 – 0, 6'" });
+  await expect(row).toBeVisible();
+  expect(asked).toEqual([]);
+
+  await row.tap();
+  await expect(page.getByText('1 : 0')).toBeVisible();
+  await expect(page.getByText('Timeline')).toBeVisible();
+  asked.length = 0;
+  change('live', { minute: 7, scoreHome: 2 });
+  await expect(page.getByText('2 : 0')).toBeVisible();
+  await expect.poll(() => asked).toEqual(['/fixtures/live']);
+  change('live', { state: 'FT' });
+  await expect.poll(() => asked).toContain('/fixtures');
+});
+
+test('a match counts down on its last day, and on its own page from any distance', async ({ page }) => {
+  const now = Date.parse('2026-05-01T12:30Z');
+  await page.clock.setFixedTime(now);
+  const league = { leagueId: '1', leagueName: 'Countdown' };
+  const at = (hours: number, homeTeam: string) =>
+    exampleFixture({ ...league, id: homeTeam, homeTeam, startUtc: hoursFromNow(hours, now) });
+  await playOnly(page, [at(1, 'Soon'), at(24 - 1 / 60, 'Near'), at(24, 'Next'), at(50, 'Far')]);
+  await openMatchDay(page);
+  await tap(page, /Countdown/);
+  await expect(page.getByRole('button', { name: /^Near/ })).toContainText('23:59:00');
+  await expect(page.getByRole('button', { name: /^Next/ })).not.toContainText(/:00:00/);
+  await tap(page, /^Far/);
+  await expect(page.getByText('50:00:00')).toBeVisible();
+});
+
+test('who is followed stands among the favorites, and a bell that the service refuses says so', async ({
+  page,
+}) => {
   const saved = (path: string) =>
     page.waitForResponse(
       (answer) => answer.url().endsWith(path) && answer.request().method() === 'POST' && answer.ok(),
     );
+  await openMatchDay(page);
+  await tap(page, /^Eichenliga/);
   const followed = saved('/follows');
-  await page.getByRole('button', { name: 'Follow', exact: true }).tap();
+  await tap(page, 'Follow');
   await followed;
   await page.route('**/reminders', (route) => route.abort());
-  await page.getByLabel('Set reminder').tap();
-  await expect(page.getByLabel('Reminder failed')).toBeVisible();
+  await page.getByRole('button', { name: 'Set reminder' }).first().tap();
+  await expect(page.getByRole('button', { name: 'Reminder failed' })).toBeVisible();
   await page.unroute('**/reminders');
   const reminded = saved('/reminders');
-  await page.getByLabel('Reminder failed').tap();
+  await tap(page, 'Reminder failed');
   await reminded;
+
   await page.reload();
-  await expect(page.getByLabel('Cancel reminder')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Following' })).toBeVisible();
+  await openMatchDay(page);
+  await tap(page, 'Favorites');
+  await tap(page, /^Eichenliga/);
+  await expect(page.getByRole('button', { name: 'Cancel reminder' })).toBeVisible();
+  await page.goBack();
+  await tap(page, 'Unfollow: Eichenliga');
+  await expect(page.getByText('No favorites yet')).toBeVisible();
+});
+
+test('what fails says so on each page, and tries again', async ({ page }) => {
+  const sports = /\/sports\//;
+  const fail = () => page.route(sports, (route) => route.abort());
+  const retry = async () => {
+    await expect(page.getByText("Couldn't load fixtures").last()).toBeVisible();
+    await page.unroute(sports);
+    await tap(page, 'Retry');
+    await expect(page.getByText("Couldn't load fixtures")).toHaveCount(0);
+  };
+  await fail();
+  await openMatchDay(page);
+  await retry();
+  await fail();
+  await tap(page, /^Eichenliga/);
+  await retry();
+  await page.getByRole('button', { name: 'Standings' }).tap();
+  await fail();
+  await page.getByRole('button', { name: /SV Weissental/ }).tap();
+  await retry();
+  await fail();
+  await page
+    .getByRole('button', { name: /^SV Weissental – |– SV Weissental/ })
+    .last()
+    .tap();
+  await retry();
+});
+
+test('a channel that can’t be tuned from its match says so', async ({ page }) => {
+  const channel = { playlistId: 'other', extId: '', groupName: null, logoUrl: null, confidence: 1 };
+  await page.route('**/sports/fixtures/*/channels', (route) =>
+    route.fulfill({ json: [{ ...channel, channelId: 'x', channelName: 'Nowhere TV', source: 'both' }] }),
+  );
+  await page.route('**/playlists/other/stream-access', (route) =>
+    route.fulfill({ json: { playlistId: 'other', kind: 'direct' } }),
+  );
+  await openMatchDay(page);
+  await tap(page, /^Eichenliga/);
+  await tap(page, / – /);
+  await tap(page, 'Nowhere TV');
+  await expect(page.getByRole('alert')).toContainText("This channel couldn't be tuned from here.");
 });

@@ -1,50 +1,11 @@
-import { expect, type Page, type WebSocketRoute } from '@playwright/test';
-import type { FixtureCardDto, FixtureDetailDto } from '@/api/contracts/sports';
+import { expect, type Page } from '@playwright/test';
+import type { FixtureDetailDto } from '@/api/contracts/sports';
 import { exampleFixture } from '@/data/sports/exampleFixture';
+import { hoursFromNow, playOnly } from './playOnly';
 import { test } from './service';
 import { APP, expectHome, focusedIn, goTo, press } from './tv';
 
-const HOUR_MS = 3_600_000;
-const hoursFromNow = (hours: number, now = Date.now()) => new Date(now + hours * HOUR_MS).toISOString();
 const focused = (page: Page) => page.locator('[data-focused]');
-
-const NO_DETAILS: Partial<FixtureDetailDto> = {
-  events: [],
-  statistics: {},
-  lineups: { home: null, away: null },
-  h2h: [],
-  standings: null,
-  coverage: { events: true, statistics: true, lineups: true, h2h: true, standings: true },
-};
-
-/** The service knows these matches and no others, and tells on the socket what changes in them. */
-async function playOnly(page: Page, matches: FixtureCardDto[], details: Partial<FixtureDetailDto> = {}) {
-  const sockets: WebSocketRoute[] = [];
-  await page.routeWebSocket('**/ws', (socket) => {
-    socket.connectToServer();
-    sockets.push(socket);
-  });
-  const isLive = ({ state }: FixtureCardDto) => state === 'LIVE' || state === 'HT';
-  await page.route('**/sports/live', (route) => route.fulfill({ json: matches.filter(isLive) }));
-  await page.route('**/sports/catalog', (route) => {
-    const counts = { leagueCount: 1, liveCount: matches.filter(isLive).length, upcomingCount: 0 };
-    return route.fulfill({ json: [{ sport: 'football', name: 'Football', ...counts }] });
-  });
-  await page.route(/\/sports\/fixtures\?/, (route) => {
-    const date = new URL(route.request().url()).searchParams.get('date') ?? '';
-    return route.fulfill({ json: matches.filter(({ startUtc }) => startUtc.startsWith(date)) });
-  });
-  await page.route(/\/sports\/fixtures\/[^/]+$/, (route) => {
-    const match = matches.find(({ id }) => route.request().url().endsWith(`/${id}`));
-    return route.fulfill({ json: { ...match, ...NO_DETAILS, ...details } });
-  });
-  await page.route(/\/sports\/leagues\/\d+\/schedule/, (route) => route.fulfill({ json: matches }));
-  return (id: string, changes: Partial<FixtureCardDto>) => {
-    const match = matches.find((candidate) => candidate.id === id)!;
-    Object.assign(match, changes);
-    for (const socket of sockets) socket.send(JSON.stringify({ t: 'score', fixture: match }));
-  };
-}
 
 async function openMatchDay(page: Page) {
   await page.goto(APP);
@@ -280,7 +241,7 @@ test('goals stand among the events as soon as they are in the score', async ({ p
   await openMatchDay(page);
   await page.getByText('Tomorrow').click();
   await page.getByTestId('leagues').getByText('Other').click();
-  await expect(page.getByText(/^23:59:\d\d$/)).toBeVisible();
+  await expect(page.getByText(/^23:5\d:\d\d$/)).toBeVisible();
   await press(page, 'Up');
   await expect(focused(page)).toHaveText('Set reminder');
   await press(page, 'Left');

@@ -102,7 +102,7 @@ export const en = {
   },
   matchday: {
     title: '{{sportsName}}',
-    placeholder: 'Matches, leagues and live scores will appear here.',
+    placeholder: 'Matches, leagues and live scores will appear here. The service has no source for them yet.',
     liveNow: 'Live now',
     sectionResults: 'Results',
     sectionUpcoming: 'Upcoming',
@@ -242,6 +242,7 @@ export const en = {
     liveCountA11y: '{{count}} live',
     bcYourMarkets: 'Broadcasting in your countries',
     bcNotInLibrary: 'Not in your library',
+    bcShowAll: 'Show all {{count}}',
     event_sub: 'Substitution',
     event_penaltygoal: 'Penalty goal',
     event_penaltymiss: 'Penalty missed',

@@ -1,12 +1,27 @@
 import type { ComponentType } from 'react';
 import { LivePage } from './live/LivePage';
 import type { RootStackParams, TabParams } from './shell/routes';
+import { FavoritesPage } from './sports/FavoritesPage';
+import { LeaguePage } from './sports/league/LeaguePage';
+import { MatchDayPage } from './sports/MatchDayPage';
+import { MatchPage } from './sports/match/MatchPage';
+import { SportPage } from './sports/SportPage';
+import { TeamPage } from './sports/TeamPage';
 
 /** What stands on the bar below. */
-export const TAB_PAGES: Partial<Record<keyof TabParams, ComponentType>> = { Live: LivePage };
+export const TAB_PAGES: Partial<Record<keyof TabParams, ComponentType>> = {
+  Live: LivePage,
+  MatchDay: MatchDayPage,
+};
 
 /** What opens over the tabs, and over each other. Each page is given what it is told as its props. */
-export const PAGES: { [Name in PageName]?: ComponentType<PageProps<Name>> } = {};
+export const PAGES: { [Name in PageName]?: ComponentType<PageProps<Name>> } = {
+  MatchDaySport: SportPage,
+  MatchDayLeague: LeaguePage,
+  MatchDayTeam: TeamPage,
+  MatchDayFavorites: FavoritesPage,
+  FixtureDetail: MatchPage,
+};
 
 export type PageName = Exclude<keyof RootStackParams, 'Tabs'>;
 type PageProps<Name extends PageName> = RootStackParams[Name] extends object ? RootStackParams[Name] : object;

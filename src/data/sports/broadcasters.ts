@@ -12,7 +12,7 @@ export type BroadcastCountry = {
 };
 
 /** In the order in which the countries come up. */
-function groupByCountry(stations: readonly BroadcastStationDto[]): BroadcastCountry[] {
+export function groupByCountry(stations: readonly BroadcastStationDto[]): BroadcastCountry[] {
   const countries = new Map<string, BroadcastStationDto[]>();
   for (const station of stations) {
     const country = station.country ?? 'World';

@@ -1,9 +1,10 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { api } from '@/api/api';
-import type { SportCountryDto } from '@/api/contracts/sports';
+import type { LeagueDto, SportCountryDto } from '@/api/contracts/sports';
 import { keys } from '@/app/queryKeys';
 import { useFollowMarks } from '@/data/follows';
+import { fold } from '@/data/search/relevance';
 import { isRegion } from './countries';
 import { leagueCrestUrl, sportQueryValue } from './sports';
 
@@ -34,6 +35,30 @@ export const useLeaguesOfSport = (sport: string) =>
     queryFn: () => api.sports.leagues({ sport: sportQueryValue(sport) }),
     staleTime: 60_000,
   });
+
+/** All leagues of a sport that are called so or belong to such a country, those first that the user follows. */
+export function useLeaguesCalled(sport: string, text: string) {
+  const query = useLeaguesOfSport(sport);
+  const isFollowed = useFollowMarks('league');
+  const leagues = useMemo(() => {
+    const all = leaguesCalled(query.data ?? [], text).map((league) => ({
+      ...league,
+      isFollowed: isFollowed(league),
+    }));
+    return all.sort((a, b) => Number(b.isFollowed) - Number(a.isFollowed));
+  }, [query.data, text, isFollowed]);
+  return { query, leagues };
+}
+
+/** Whoever types on a phone leaves the accents out. */
+export function leaguesCalled(leagues: readonly LeagueDto[], text: string): readonly LeagueDto[] {
+  const wanted = withoutAccents(text.trim());
+  return wanted
+    ? leagues.filter(({ name, country }) => withoutAccents(`${name} ${country ?? ''}`).includes(wanted))
+    : leagues;
+}
+
+const withoutAccents = (text: string) => fold(text).normalize('NFD').replace(/\p{M}/gu, '');
 
 const MAX_POPULAR = 14;
 

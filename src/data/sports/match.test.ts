@@ -4,7 +4,8 @@ import { i18n } from '@/i18n/i18n';
 import { broadcastCountries, broadcastSummary } from './broadcasters';
 import { exampleFixture } from './exampleFixture';
 import { youtubeKey } from './highlights';
-import { sessionsAround, shortNames } from './match';
+import { leaguesCalled } from './leagues';
+import { sessionsAround, shortNames, tallyOf } from './match';
 import { eventKind, eventLabel, eventTexts } from './matchEvents';
 import { pickStats, statLabel, statShares } from './matchStats';
 import { tablePreview } from './standings';
@@ -130,3 +131,35 @@ test.each([
   ['https://www.youtube.com/@channel', null],
   [null, null],
 ])('the video of %s is %s', (link, key) => expect(youtubeKey(link)).toBe(key));
+
+test('a tally counts the wins of both sides, home and away, and overlooks what has no result', () => {
+  const met = (homeTeam: string, score: string, awayTeam: string) => {
+    const [scoreHome = null, scoreAway = null] = score.split(':').filter(Boolean).map(Number);
+    return { date: '', homeTeam, awayTeam, scoreHome, scoreAway };
+  };
+  const tally = (...h2h: ReturnType<typeof met>[]) => tallyOf({ h2h, homeTeam: 'Owls', awayTeam: 'Foxes' });
+  expect(
+    tally(
+      met('Owls', '2:1', 'Foxes'),
+      met('foxes ', '0:1', 'OWLS'),
+      met('Foxes', '3:0', 'Owls'),
+      met('Owls', '1:1', 'Foxes'),
+      met('Foxes II', '4:0', 'Owls'),
+      met('Owls', '', 'Foxes'),
+    ),
+  ).toEqual({ home: 2, draws: 1, away: 1 });
+  expect(tally(met('Owls', '', 'Foxes'))).toBeNull();
+});
+
+test.each([
+  ['super lig', 'Süper Lig'],
+  [' GERMANY ', 'Bundesliga'],
+  ['liga', 'Bundesliga, LigaPro'],
+  [' ', 'Süper Lig, Bundesliga, LigaPro'],
+])('leagues found for %o', (text, names) => {
+  const league = (name: string, country: string | null) => ({
+    ...{ id: name, name, country, sport: 'soccer', logoUrl: null, priority: 1 },
+  });
+  const leagues = [league('Süper Lig', 'Turkey'), league('Bundesliga', 'Germany'), league('LigaPro', null)];
+  expect(leaguesCalled(leagues, text).map(({ name }) => name)).toEqual(names.split(', '));
+});

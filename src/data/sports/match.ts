@@ -23,12 +23,17 @@ const options = (fixtureId: string) =>
     meta: { listsMatches: true },
   });
 
-/** A match with all its details, which follow its score. Until they arrive, what the list has told stands in. */
+/**
+ * A match with all its details, which follow its score. Until they arrive, and if they don't, what the list has
+ * told stands in.
+ */
 export function useMatch(known: KnownMatch) {
   const { id } = known;
-  const query = useQuery({ ...options(id), placeholderData: 'homeTeam' in known ? bare(known) : undefined });
-  const match = useLiveFixture(query.data ?? null);
-  const isBehind = match !== (query.data ?? null);
+  const told = useMemo(() => ('homeTeam' in known ? bare(known) : null), [known]);
+  const query = useQuery({ ...options(id), placeholderData: told ?? undefined });
+  const current = query.data ?? told;
+  const match = useLiveFixture(current);
+  const isBehind = match !== current;
   const [askAgain] = useState(() =>
     oneAtATime(() => queryClient.invalidateQueries({ queryKey: keys.fixture(id), exact: true })),
   );
@@ -65,6 +70,28 @@ export function previousMeeting(match: FixtureDetailDto): FixtureDetailDto['h2h'
   if (!meeting || meeting.scoreHome === null || meeting.scoreAway === null) return null;
   return isSingleEvent(match) ? null : meeting;
 }
+
+type Tally = { home: number; draws: number; away: number };
+
+/** Who won how many of the meetings that are known, or null without any result. */
+export function tallyOf({
+  h2h,
+  homeTeam,
+  awayTeam,
+}: Pick<FixtureDetailDto, 'h2h' | 'homeTeam' | 'awayTeam'>): Tally | null {
+  const tally: Tally = { home: 0, draws: 0, away: 0 };
+  for (const meeting of h2h) {
+    const { scoreHome, scoreAway } = meeting;
+    if (scoreHome === null || scoreAway === null) continue;
+    const winner = scoreHome > scoreAway ? meeting.homeTeam : meeting.awayTeam;
+    if (scoreHome === scoreAway) tally.draws += 1;
+    else if (isSameName(winner, homeTeam)) tally.home += 1;
+    else if (isSameName(winner, awayTeam)) tally.away += 1;
+  }
+  return tally.home + tally.draws + tally.away > 0 ? tally : null;
+}
+
+const isSameName = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase();
 
 /** One side of a match as something to follow: by its name, where the match knows no more of it. */
 export const sideToFollow = (id: string | null | undefined, name: string): Followable => ({

@@ -30,6 +30,7 @@ export function useLeagueSchedule(leagueId: string) {
     firstPart: next.isPending ? 'upcoming' : firstPart(schedule),
     isKnown: !!next.data && !!past.data,
     isError: next.isError || past.isError,
+    error: next.error ?? past.error,
     refetch: () => Promise.all([next.refetch(), past.refetch()]),
   };
 }

@@ -1,7 +1,7 @@
 import type { TFunction } from 'i18next';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { clockText } from '@/data/clockText';
-import { fixtureStatus, hasScore, isSingleEvent } from './sports';
+import { fixtureStatus, hasScore, isSingleEvent, matchTitle } from './sports';
 
 export type ScoreLine = {
   /** The score, or when it begins. */
@@ -20,6 +20,16 @@ export function isCountedDown({ state, startUtc }: FixtureCardDto, now: number):
   const msAhead = Date.parse(startUtc) - now;
   return state === 'NS' && msAhead > 0 && msAhead < DAY_MS;
 }
+
+/** Who plays, and the score or the time: for a screen reader, to which a row is one button. */
+export const matchSentence = (fixture: FixtureCardDto, t: TFunction) =>
+  [
+    matchTitle(fixture),
+    hasScore(fixture) && `${fixture.scoreHome} – ${fixture.scoreAway}`,
+    fixtureStatus(fixture, t) || clockText(fixture.startUtc),
+  ]
+    .filter(Boolean)
+    .join(', ');
 
 /** What stands between the two sides. A race never has a score, so its time of day stays. */
 export function scoreLine(fixture: FixtureCardDto, t: TFunction): ScoreLine {

@@ -9,10 +9,10 @@ import { colors, TOUCH } from './theme';
 
 /** The top of a page that lies over the tabs, with the way back. */
 export const PageHeader = (props: { title: string; right?: ReactNode }) => (
-  <ScreenHeader left={<Back />} {...props} />
+  <ScreenHeader left={<BackButton />} {...props} />
 );
 
-function Back() {
+export function BackButton() {
   const { t } = useTranslation();
   const { goBack } = useNavigation();
   return (

@@ -38,7 +38,7 @@ import { sportTint } from './sportTints';
 /** A match: how it stands, what is known of it, and where to watch it. */
 export function MatchPage({ fixture }: { fixture: KnownMatch }) {
   const { match, query } = useMatch(fixture);
-  return match ? <Match match={match} /> : <Missing of={query} />;
+  return match && !query.isLoadingError ? <Match match={match} /> : <Missing of={query} />;
 }
 
 function Match({ match }: { match: FixtureDetailDto }) {

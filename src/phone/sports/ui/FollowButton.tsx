@@ -5,34 +5,49 @@ import { Touchable } from '@/native/touch/Touchable';
 import { StarIcon } from '@/phone/ui/icons';
 import { colors, mradius, space, TOUCH, text } from '@/phone/ui/theme';
 
-export function FollowButton({ target }: { target: Followable }) {
+type FollowButtonProps = {
+  target: Followable;
+  /** Says what it does, where there is room. */
+  hasLabel?: boolean;
+};
+
+export function FollowButton({ target, hasLabel = false }: FollowButtonProps) {
   const { t } = useTranslation();
   const isFollowed = useIsFollowed(target);
   const color = isFollowed ? colors.accent : colors.textSecondary;
+  const label = t(isFollowed ? 'matchday.followingShort' : 'matchday.followShort');
   return (
     <Touchable
+      label={label}
       onPress={() => void setFollowed(target, !isFollowed).catch(() => {})} // the button shows what holds
-      style={[styles.pill, isFollowed && styles.lit]}
+      style={[styles.button, hasLabel && styles.pill, hasLabel && isFollowed && styles.lit]}
     >
-      <StarIcon size={16} color={color} filled={isFollowed} />
-      <Text numberOfLines={1} style={[text.label, { color }]}>
-        {t(isFollowed ? 'matchday.followingShort' : 'matchday.followShort')}
-      </Text>
+      <StarIcon size={hasLabel ? 16 : 22} color={color} filled={isFollowed} />
+      {hasLabel && (
+        <Text numberOfLines={1} style={[styles.label, { color }]}>
+          {label}
+        </Text>
+      )}
     </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
-  pill: {
-    minHeight: TOUCH,
+  button: {
+    minWidth: TOUCH,
+    height: TOUCH,
     flexDirection: 'row',
     alignItems: 'center',
+    justifyContent: 'center',
     gap: 6,
-    paddingHorizontal: space.md,
+  },
+  pill: {
+    maxWidth: '100%',
+    paddingHorizontal: space.md - 4,
     borderWidth: 1,
     borderRadius: mradius.pill,
     borderColor: colors.outline,
-    backgroundColor: colors.surface,
   },
-  lit: { borderColor: colors.accent, backgroundColor: colors.accentSoft },
+  lit: { borderColor: 'rgba(232,180,74,0.45)', backgroundColor: colors.accentSoft },
+  label: { ...text.label, flexShrink: 1 },
 });

@@ -1,25 +1,36 @@
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
+import { useRootNav } from '@/phone/shell/routes';
 import { Crest } from '@/phone/ui/Crest';
 import { StarIcon } from '@/phone/ui/icons';
 import { colors, mradius, text } from '@/phone/ui/theme';
 
-type SideTileProps = {
+export const SIDE_TILE_HEIGHT = 64;
+
+export type SideTileProps = {
+  /** What its page is opened with. A team that is known by its name only has none. */
+  pageId: string | null;
   name: string;
   line?: string | null;
   crestUrl: string | null | undefined;
   /** A team; else a league. */
   isTeam: boolean;
   isFollowed: boolean;
-  onPress: () => void;
-  style?: StyleProp<ViewStyle>;
 };
 
-/** A team or a league on one line. */
-export function SideTile({ name, line, crestUrl, isTeam, isFollowed, onPress, style }: SideTileProps) {
+/** A team or a league on one line. Opens its page. */
+export const SideTile = memo(function SideTile(props: SideTileProps) {
+  const { pageId, name, line, crestUrl, isTeam, isFollowed } = props;
+  const { push } = useRootNav();
+  const open = () => {
+    if (!pageId) return;
+    if (isTeam) push('MatchDayTeam', { teamId: pageId, name });
+    else push('MatchDayLeague', { leagueId: pageId, name });
+  };
   return (
-    <Touchable onPress={onPress} style={[styles.tile, style]}>
-      <Crest url={crestUrl} name={name} size={44} isRound={isTeam} />
+    <Touchable disabled={!pageId} onPress={open} style={styles.tile}>
+      <Crest url={crestUrl} name={name} size={40} isRound={isTeam} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={styles.name}>
           {name}
@@ -30,28 +41,22 @@ export function SideTile({ name, line, crestUrl, isTeam, isFollowed, onPress, st
           </Text>
         )}
       </View>
-      {isFollowed && (
-        <View style={styles.star}>
-          <StarIcon size={12} color={colors.accent} filled />
-        </View>
-      )}
+      {isFollowed && <StarIcon size={14} color={colors.accent} filled />}
     </Touchable>
   );
-}
+});
 
 const styles = StyleSheet.create({
   tile: {
+    flex: 1,
+    height: SIDE_TILE_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 14,
     paddingHorizontal: 14,
-    paddingVertical: 12,
-    borderWidth: 1,
-    borderRadius: mradius.md,
-    borderColor: colors.outline,
-    backgroundColor: colors.surfaceRaised,
+    borderRadius: mradius.lg,
+    backgroundColor: colors.surface,
   },
   texts: { flex: 1, minWidth: 0 },
   name: { ...text.body, fontWeight: '600' },
-  star: { position: 'absolute', top: 8, right: 10 },
 });

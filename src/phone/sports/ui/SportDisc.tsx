@@ -7,19 +7,18 @@ import { colors, mtype, text } from '@/phone/ui/theme';
 type SportDiscProps = {
   sport: string;
   label: string;
-  liveCount?: number;
-  isActive?: boolean;
+  liveCount: number;
   onPress: () => void;
 };
 
 /** A sport, with how many of its matches run. */
-export const SportDisc = ({ sport, label, liveCount = 0, isActive = false, onPress }: SportDiscProps) => (
-  <Touchable label={label} selected={isActive} pressedOpacity={1} onPress={onPress} style={styles.column}>
-    <View style={[styles.disc, liveCount > 0 && styles.live, isActive && styles.active]}>
-      <SportIcon sport={sport} size={30} color={isActive ? colors.accent : colors.textPrimary} />
+export const SportDisc = ({ sport, label, liveCount, onPress }: SportDiscProps) => (
+  <Touchable label={label} onPress={onPress} style={styles.column}>
+    <View style={[styles.disc, liveCount > 0 && styles.live]}>
+      <SportIcon sport={sport} size={30} color={colors.textPrimary} />
     </View>
     {liveCount > 0 && <Text style={styles.badge}>{liveCount}</Text>}
-    <Text numberOfLines={1} style={[styles.label, isActive && styles.activeLabel]}>
+    <Text numberOfLines={1} style={styles.label}>
       {label}
     </Text>
   </Touchable>
@@ -41,7 +40,6 @@ const styles = StyleSheet.create({
     ...linearGradient('160deg, #222226, #0D0D0F'),
   },
   live: { borderColor: 'rgba(232,72,74,0.5)' },
-  active: { borderColor: colors.accent },
   badge: {
     position: 'absolute',
     top: -2,
@@ -61,5 +59,4 @@ const styles = StyleSheet.create({
     textAlign: 'center',
   },
   label: { ...text.label, maxWidth: WIDTH, marginTop: 6, color: colors.textSecondary, textAlign: 'center' },
-  activeLabel: { color: colors.textPrimary },
 });

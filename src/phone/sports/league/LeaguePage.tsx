@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { useFollowMarks } from '@/data/follows';
+import { useLeague, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
+import { useLeagueSchedule } from '@/data/sports/schedule';
+import { sportLabel } from '@/data/sports/sports';
+import { Chips } from '@/phone/ui/Chips';
+import { Crest } from '@/phone/ui/Crest';
+import { EmptyState } from '@/phone/ui/EmptyState';
+import { AtmosBackground } from '@/phone/ui/GlassCard';
+import { colors } from '@/phone/ui/theme';
+import { FollowButton } from '../ui/FollowButton';
+import { Missing } from '../ui/Missing';
+import { PageHead } from '../ui/PageHead';
+import { Schedule } from '../ui/Schedule';
+import { SideList } from '../ui/SideList';
+import { StandingsTable } from './StandingsTable';
+
+const TABS = {
+  upcoming: 'matchday.tabst_upcoming',
+  finished: 'matchday.tabst_finished',
+  standings: 'matchday.tab_standings',
+  teams: 'matchday.teamsTitle',
+};
+type Tab = keyof typeof TABS;
+
+type LeaguePageProps = { leagueId: string; name?: string };
+
+/** A league: what is played in it, how it stands, and who takes part. */
+export function LeaguePage({ leagueId, name: knownName = '' }: LeaguePageProps) {
+  const { t } = useTranslation();
+  const { data: league } = useLeague(leagueId);
+  const { schedule, firstPart, ...answers } = useLeagueSchedule(leagueId);
+  const [chosen, setChosen] = useState<Tab | null>(null);
+  const tab = chosen ?? firstPart;
+  const name = league?.name ?? knownName;
+  return (
+    <View style={styles.page}>
+      <AtmosBackground />
+      <PageHead
+        emblem={<Crest url={league?.logoUrl} name={name} size={44} />}
+        title={name}
+        facts={[league && sportLabel(t, league.sport), league?.country, league?.currentSeason]}
+        action={<FollowButton target={{ entityType: 'league', entityRef: leagueId, label: name }} />}
+      />
+      <Chips
+        items={Object.entries(TABS).map(([key, label]) => ({ key, label: t(label) }))}
+        selectedKey={tab}
+        onSelect={(key) => setChosen(key as Tab)}
+      />
+      {tab === 'standings' ? (
+        <Standings leagueId={leagueId} />
+      ) : tab === 'teams' ? (
+        <Teams leagueId={leagueId} />
+      ) : schedule[tab].length === 0 && !answers.isKnown ? (
+        <Missing of={answers} />
+      ) : (
+        <Schedule key={tab} matches={schedule[tab]} isAhead={tab === 'upcoming'} />
+      )}
+    </View>
+  );
+}
+
+function Standings({ leagueId }: { leagueId: string }) {
+  const { t } = useTranslation();
+  const query = useStandings(leagueId);
+  if (!query.data) return <Missing of={query} />;
+  return query.data.length > 0 ? (
+    <StandingsTable rows={query.data} />
+  ) : (
+    <EmptyState title={t('matchday.noStandingsTitle')} body={t('matchday.noStandingsBody')} />
+  );
+}
+
+function Teams({ leagueId }: { leagueId: string }) {
+  const { t } = useTranslation();
+  const query = useTeamsOfLeague(leagueId);
+  const isFollowed = useFollowMarks('team');
+  if (!query.data) return <Missing of={query} />;
+  if (query.data.length === 0)
+    return <EmptyState title={t('matchday.teamsTitle')} body={t('matchday.noData')} />;
+  return (
+    <SideList
+      sides={query.data.map((team) => ({
+        id: team.id,
+        pageId: team.id,
+        name: team.name,
+        line: team.shortName,
+        crestUrl: team.badgeUrl,
+        isTeam: true,
+        isFollowed: isFollowed(team),
+      }))}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: colors.bg } });

@@ -1,0 +1,169 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import type { FixtureDetailDto } from '@/api/contracts/sports';
+import { useFineNow } from '@/app/clocks';
+import { clockText, countdownText, dateText } from '@/data/clockText';
+import { useBells } from '@/data/sports/bells';
+import { sideToFollow } from '@/data/sports/match';
+import { hasScore, hasTwoSides, isCalledOff, isLive } from '@/data/sports/sports';
+import { SportIcon } from '@/drawings/SportIcon';
+import { wholeWords } from '@/native/motion';
+import { Touchable } from '@/native/touch/Touchable';
+import { useRootNav } from '@/phone/shell/routes';
+import { Crest } from '@/phone/ui/Crest';
+import { GlassCard } from '@/phone/ui/GlassCard';
+import { colors, fonts, space, text } from '@/phone/ui/theme';
+import { BellButton } from '../ui/BellButton';
+import { FollowButton } from '../ui/FollowButton';
+import { StateChip } from '../ui/StateChip';
+
+/** Who plays, and how it stands. A race has only its name. */
+export function Scoreboard({ match }: { match: FixtureDetailDto }) {
+  const { i18n } = useTranslation();
+  const { startUtc, venue, state } = match;
+  const date = dateText(startUtc, i18n.language);
+  return (
+    <GlassCard live={isLive(match)} radius={20} padding={14} style={styles.board}>
+      <Text numberOfLines={1} style={styles.when}>
+        {state === 'NS' ? date : `${date} · ${clockText(startUtc)}`}
+      </Text>
+      <Text numberOfLines={1} style={styles.venue}>
+        {venue}
+      </Text>
+      {hasTwoSides(match) ? <Sides match={match} /> : <Event match={match} />}
+    </GlassCard>
+  );
+}
+
+const Sides = ({ match }: { match: FixtureDetailDto }) => (
+  <>
+    <View style={styles.row}>
+      <Side id={match.homeTeamId} name={match.homeTeam} crestUrl={match.homeLogo} />
+      <View style={styles.middle}>
+        <Middle match={match} />
+      </View>
+      <Side id={match.awayTeamId} name={match.awayTeam} crestUrl={match.awayLogo} />
+    </View>
+    <View style={styles.row}>
+      <View style={styles.action}>
+        <FollowButton hasLabel target={sideToFollow(match.homeTeamId, match.homeTeam)} />
+      </View>
+      <View style={styles.bell}>
+        <MatchBell match={match} />
+      </View>
+      <View style={styles.action}>
+        <FollowButton hasLabel target={sideToFollow(match.awayTeamId, match.awayTeam)} />
+      </View>
+    </View>
+  </>
+);
+
+function Side({ id, name, crestUrl }: { id?: string | null; name: string; crestUrl: string | null }) {
+  const { push } = useRootNav();
+  return (
+    <Touchable disabled={!id} onPress={() => push('MatchDayTeam', { teamId: id!, name })} style={styles.side}>
+      <Crest url={crestUrl} name={name} size={64} />
+      <Text numberOfLines={2} style={styles.name}>
+        {name}
+      </Text>
+    </Touchable>
+  );
+}
+
+const Event = ({ match }: { match: FixtureDetailDto }) => (
+  <View style={styles.event}>
+    <View style={styles.disc}>
+      <SportIcon sport={match.sport} size={40} color={colors.accent} />
+    </View>
+    <Text numberOfLines={3} style={styles.title}>
+      {match.homeTeam}
+    </Text>
+    <Middle match={match} />
+    <MatchBell match={match} />
+  </View>
+);
+
+function Middle({ match }: { match: FixtureDetailDto }) {
+  const { state, startUtc, scoreHome, scoreAway } = match;
+  const isScored = hasScore(match);
+  const hasClock = state === 'NS' || isCalledOff(match) || !hasTwoSides(match);
+  return (
+    <>
+      <Text
+        style={[
+          styles.score,
+          isLive(match) && isScored && styles.live,
+          hasClock && styles.clock,
+          isCalledOff(match) && styles.calledOff,
+        ]}
+      >
+        {hasClock ? (
+          clockText(startUtc)
+        ) : (
+          <>
+            {isScored ? scoreHome : '–'}
+            <Text style={styles.dash}> : </Text>
+            {isScored ? scoreAway : '–'}
+          </>
+        )}
+      </Text>
+      {state === 'NS' ? <UntilStart match={match} /> : <StateChip match={match} />}
+    </>
+  );
+}
+
+/** Redraws itself each second, and nothing around it. */
+function UntilStart({ match }: { match: FixtureDetailDto }) {
+  const msAhead = Date.parse(match.startUtc) - useFineNow();
+  return msAhead > 0 ? (
+    <Text style={styles.countdown}>{countdownText(msAhead)}</Text>
+  ) : (
+    <StateChip match={match} />
+  );
+}
+
+function MatchBell({ match }: { match: FixtureDetailDto }) {
+  const bell = useBells()(match);
+  return bell && <BellButton isFramed match={match} bell={bell} />;
+}
+
+const styles = StyleSheet.create({
+  board: { marginTop: space.sm, marginHorizontal: space.md },
+  when: { ...text.small, textAlign: 'center' },
+  /** It comes later than the rest. */
+  venue: { ...text.caption, height: 18, lineHeight: 16, textAlign: 'center' },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  side: { flex: 1, minWidth: 0, alignItems: 'center', gap: 8, paddingTop: 10 },
+  name: {
+    ...text.strong,
+    ...wholeWords,
+    maxWidth: '100%',
+    height: 40,
+    lineHeight: 20,
+    textAlign: 'center',
+  },
+  middle: { minWidth: 100, alignItems: 'center', gap: 6, marginBottom: 34 },
+  score: {
+    color: colors.textPrimary,
+    fontFamily: fonts.mono,
+    fontSize: 44,
+    fontWeight: '800',
+  },
+  dash: { fontSize: 24, color: colors.textSecondary },
+  clock: { fontSize: 32 },
+  calledOff: { color: colors.textSecondary, textDecorationLine: 'line-through' },
+  live: { color: colors.live },
+  countdown: { ...text.figures, color: colors.accent, fontSize: 15 },
+  action: { flex: 1, minWidth: 0, alignItems: 'center' },
+  bell: { width: 60, alignItems: 'center' },
+  event: { alignItems: 'center', gap: 10, paddingTop: 6 },
+  disc: {
+    width: 72,
+    height: 72,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 36,
+    backgroundColor: colors.accentSoft,
+  },
+  title: { ...text.title, textAlign: 'center' },
+});

@@ -1,0 +1,60 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { wholeWords } from '@/native/motion';
+import { Touchable } from '@/native/touch/Touchable';
+import { ChevronRightIcon } from '@/phone/ui/icons';
+import { BackButton } from '@/phone/ui/PageHeader';
+import { colors, space, TOUCH, text } from '@/phone/ui/theme';
+
+type PageHeadProps = {
+  emblem?: ReactNode;
+  title: string;
+  /** Under the title. */
+  facts?: readonly (string | null | undefined)[];
+  /** Where the title leads. */
+  onPress?: () => void;
+  action?: ReactNode;
+};
+
+/** The top of a page about a league, a team or a match. */
+export function PageHead({ emblem, title, facts = [], onPress, action }: PageHeadProps) {
+  const { top } = useSafeAreaInsets();
+  const line = facts.filter(Boolean).join(' · ');
+  const about = (
+    <>
+      {emblem}
+      <View style={styles.texts}>
+        <Text role="heading" numberOfLines={2} style={styles.title}>
+          {title}
+        </Text>
+        {!!line && (
+          <Text numberOfLines={1} style={text.small}>
+            {line}
+          </Text>
+        )}
+      </View>
+    </>
+  );
+  return (
+    <View style={[styles.head, { marginTop: top + 4 }]}>
+      <BackButton />
+      {onPress ? (
+        <Touchable onPress={onPress} style={styles.about}>
+          {about}
+          <ChevronRightIcon size={18} color={colors.textSecondary} />
+        </Touchable>
+      ) : (
+        <View style={styles.about}>{about}</View>
+      )}
+      {action}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { height: 64, flexDirection: 'row', alignItems: 'center', paddingLeft: space.md, paddingRight: 4 },
+  about: { flex: 1, minWidth: 0, minHeight: TOUCH, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  texts: { flex: 1, minWidth: 0 },
+  title: { ...text.title, ...wholeWords, fontSize: 17, lineHeight: 20 },
+});
