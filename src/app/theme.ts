@@ -1,7 +1,7 @@
 import { brand } from '@/brand';
 
-/** For what the typefaces don't draw: flags, emoji, other scripts. */
-const REST = 'Flags, Noto Emoji, sans-serif';
+/** For what the typefaces don't draw: Russian, Arabic, flags, emoji, other scripts. */
+const REST = 'Golos Text, IBM Plex Sans Arabic, Flags, Noto Emoji, sans-serif';
 
 export const fonts = {
   display: `Schibsted Grotesk, ${REST}`,

@@ -3,6 +3,7 @@ import { initReactI18next } from 'react-i18next';
 import { brandInfo } from '@/brand';
 import { deviceLanguage } from '@/native/device';
 import { keyValueStore } from '@/native/keyValueStore';
+import { setPageLanguage } from '@/native/pageLanguage';
 import { en } from './en';
 
 /** In the order of the menus, each named in itself. */
@@ -37,14 +38,27 @@ void i18n.use(initReactI18next).init({
   returnNull: false,
 });
 
-export async function setLocale(locale: Locale): Promise<void> {
+/** Kept as they are written: only that of the language one reads is gone through. */
+const tables = import.meta.glob<string>('./texts/*.json', { query: '?raw', import: 'default', eager: true });
+
+async function show(locale: Locale) {
+  const table = tables[`./texts/${locale}.json`];
+  if (table && !i18n.hasResourceBundle(locale, 'translation')) {
+    i18n.addResourceBundle(locale, 'translation', JSON.parse(table));
+  }
+  setPageLanguage(locale);
   await i18n.changeLanguage(locale);
+}
+
+export async function setLocale(locale: Locale): Promise<void> {
+  await show(locale);
   await keyValueStore.set(LOCALE_KEY, locale);
 }
 
 export async function applyPersistedLocale(): Promise<void> {
   const stored = await keyValueStore.get(LOCALE_KEY);
-  if (SUPPORTED_LOCALES.some((locale) => locale === stored)) await i18n.changeLanguage(stored!);
+  const locale = SUPPORTED_LOCALES.find((known) => known === stored);
+  if (locale) await show(locale);
 }
 
 /** For a first run: the device's own language, unless one was chosen already. */
