@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { sampleAccount } from './sampleAccount';
 import { test } from './service';
 import { signIn } from './signIn';
-import { APP, confirm, enterChannels, expectHome, focusedIn, goTo, press, video } from './tv';
+import { APP, confirm, enterChannels, expectHome, focusedIn, goTo, press, pressTwice, video } from './tv';
 
 async function openPlaylists(page: Page) {
   await goTo(page, 'Settings');
@@ -48,7 +48,7 @@ test('a list that could not be deleted stays, and so does its library', async ({
   await openPlaylists(page);
   await press(page, 'Right Right');
   await expect(page.locator('[data-focused]')).toHaveText('Delete');
-  await press(page, 'Enter Enter');
+  await pressTwice(page);
   await confirm(page, 'Its channels and titles will leave your library.');
   await expect(page.getByText('Network error. Check your connection.')).toBeVisible();
   await press(page, 'Escape Escape');

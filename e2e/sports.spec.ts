@@ -3,7 +3,7 @@ import type { FixtureDetailDto } from '@/api/contracts/sports';
 import { exampleFixture } from '@/data/sports/exampleFixture';
 import { hoursFromNow, playOnly } from './playOnly';
 import { test } from './service';
-import { APP, expectHome, focusedIn, goTo, press } from './tv';
+import { APP, expectHome, focusedIn, goTo, press, pressTwice } from './tv';
 
 const focused = (page: Page) => page.locator('[data-focused]');
 
@@ -99,7 +99,7 @@ test('OK pressed twice on a team opens its page and follows nobody', async ({ pa
   await expect(focused(page)).toHaveText('Follow');
   await press(page, 'Escape');
   await expect(focusedIn(page, 'teams')).toBeVisible();
-  await press(page, 'Enter Enter'); // its answer is at hand now
+  await pressTwice(page); // its answer is at hand now
   await expect(page.getByText('Founded')).toBeVisible();
   await expect(focused(page)).toHaveText('Follow');
 });

@@ -21,6 +21,30 @@ export async function press(page: Page, keys: string) {
   }
 }
 
+/**
+ * OK, and again as soon as something else has the focus, as by mistake. The page does it itself: from here a busy
+ * machine takes longer between two keys than what has opened stays deaf.
+ */
+export const pressTwice = (page: Page) =>
+  page.evaluate(async () => {
+    const pressOk = () => {
+      for (const type of ['keydown', 'keyup'])
+        window.dispatchEvent(new KeyboardEvent(type, { key: 'Enter' }));
+    };
+    const focused = () => document.querySelector('[data-focused]');
+    const before = focused();
+    const moved = new Promise<void>((resolve) => {
+      new MutationObserver((_changes, observer) => {
+        if (!focused() || focused() === before) return;
+        observer.disconnect();
+        resolve();
+      }).observe(document, { subtree: true, childList: true, attributeFilter: ['data-focused'] });
+    });
+    pressOk();
+    await moved;
+    pressOk();
+  });
+
 /** The item of a list that has the focus. */
 export const focusedIn = (page: Page, list: string) =>
   page.getByTestId(list).locator('[aria-selected="true"]');
