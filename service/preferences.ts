@@ -30,9 +30,10 @@ export function preferencesOf({ db }: Service, owner: Owner): PreferencesDto {
   return { ...DEFAULTS, ...(row && JSON.parse(row.json)) };
 }
 
+const LocaleQuery = z.object({ locale: z.string().max(10).default(DEFAULTS.locale) });
+
 /** In which language an answer is read. */
-export const localeOf = (query: unknown): string =>
-  check(z.object({ locale: z.string().max(10).default(DEFAULTS.locale) }), query).locale;
+export const localeOf = (query: unknown): string => check(LocaleQuery, query).locale;
 
 export const routes: Routes = (app, service) => {
   const { db } = service;

@@ -11,10 +11,12 @@ import { findTitles } from './titles/titles';
 
 const LIMIT = 30;
 
+const SearchQuery = z.object({ q: z.string().trim().max(100) });
+
 /** The user's own lists, and what public sources know. */
 export const routes: Routes = (app, service) => {
   app.get('/search', async ({ owner, query }): Promise<SearchRes> => {
-    const { q } = check(z.object({ q: z.string().trim().max(100) }), query);
+    const { q } = check(SearchQuery, query);
     const [titles, sports] = await Promise.all([
       findTitles(service, { owner, locale: localeOf(query) }, q),
       findSports(service, owner, q),

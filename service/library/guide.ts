@@ -10,7 +10,6 @@ import { catalogRow } from './playlists';
 
 type ChannelRow = { extId: string; guideId: string | null };
 type ProgrammeRow = [guide: number, start: number, stop: number, title: string, description: string | null];
-type Programme = Omit<EpgEntryDto, 'channelExtId'>;
 
 /** No programme is longer, so what is on now began within this time. */
 const LONGEST_MS = 24 * 3_600_000;
@@ -46,29 +45,33 @@ export function guideOf(service: Service, playlistId: string) {
   /** All channels are read at once: to ask for each of a hundred takes several times as long. */
   const read = (sql: string, channels: readonly ChannelRow[], span: { from: number; to?: number }) => {
     const guideIds = [...new Set(channels.map(({ guideId }) => guideId))];
-    const programmes = new Map(guideIds.map((guideId) => [guideId, [] as Programme[]]));
+    const programmes = new Map(guideIds.map((guideId) => [guideId, [] as ProgrammeRow[]]));
     const textOf = timeTexts();
     const rows = library
       .prepare<object, ProgrammeRow>(sql)
       .raw()
       .all({ playlistId, guideIds: JSON.stringify(guideIds), earliest: span.from - LONGEST_MS, ...span });
-    for (const [guide, start, stop, title, description] of rows)
-      programmes
-        .get(guideIds[guide]!)!
-        .push({ start: textOf(start), stop: textOf(stop), title, description });
-    return ({ guideId }: ChannelRow) => programmes.get(guideId)!;
+    for (const row of rows) programmes.get(guideIds[row[0]]!)!.push(row);
+    return ({ extId, guideId }: ChannelRow) =>
+      programmes.get(guideId)!.map(
+        ([, start, stop, title, description]): EpgEntryDto => ({
+          channelExtId: extId,
+          start: textOf(start),
+          stop: textOf(stop),
+          title,
+          description,
+        }),
+      );
   };
 
-  const between = (channels: readonly ChannelRow[], from: number, to: number) => {
-    const programmesOf = read(BETWEEN, channels, { from, to });
-    return (channel: ChannelRow) => programmesOf(channel).map((programme) => entryOf(channel, programme));
-  };
+  const between = (channels: readonly ChannelRow[], from: number, to: number) =>
+    read(BETWEEN, channels, { from, to });
 
   const nowNext = (channels: readonly ChannelRow[]) => {
     const at = now();
-    const programmesOf = read(NEXT_TWO, channels, { from: at });
+    const entriesOf = read(NEXT_TWO, channels, { from: at });
     return (channel: ChannelRow) => {
-      const [first = null, second = null] = programmesOf(channel).map((each) => entryOf(channel, each));
+      const [first = null, second = null] = entriesOf(channel);
       return first && Date.parse(first.start) <= at
         ? { now: first, next: second }
         : { now: null, next: first };
@@ -140,14 +143,6 @@ export function guideOf(service: Service, playlistId: string) {
     },
   };
 }
-
-const entryOf = ({ extId }: ChannelRow, { start, stop, title, description }: Programme): EpgEntryDto => ({
-  channelExtId: extId,
-  start,
-  stop,
-  title,
-  description,
-});
 
 /** Most programmes begin and end together with others. */
 function timeTexts() {

@@ -77,7 +77,7 @@ export const routes: Routes = (app, service) => {
   for (const file of ['snapshot', 'sync'] satisfies CatalogFile[]) {
     app.get<OfPlaylist>(`/catalog/:playlistId/${file}`, async (request, reply) => {
       const { playlist, catalog } = await ready(request);
-      const { since } = check(z.object({ since: z.string().optional() }), request.query);
+      const { since } = check(SnapshotQuery, request.query);
       if (file === 'snapshot' && since === catalog.version) return { current: true, version: since };
       return sendPacked(reply, createReadStream(await packedCatalog(service, playlist, catalog, file)));
     });
@@ -118,13 +118,13 @@ export const routes: Routes = (app, service) => {
 
   app.get<OfPlaylist>('/catalog/:playlistId/epg/window', async (request) => {
     const { playlist } = await ready(request);
-    const { channels, from, to } = check(z.object({ channels: ids, from: time, to: time }), request.query);
+    const { channels, from, to } = check(WindowQuery, request.query);
     return guideOf(service, playlist.id).window(channels, from, to);
   });
 
   app.get<OfPlaylist>('/catalog/:playlistId/epg/now', async (request) => {
     const { playlist } = await ready(request);
-    return guideOf(service, playlist.id).now(check(z.object({ channels: ids }), request.query).channels);
+    return guideOf(service, playlist.id).now(check(NowQuery, request.query).channels);
   });
 
   app.get<OfPlaylist>('/catalog/:playlistId/epg/now-all', async (request, reply) => {
@@ -141,6 +141,9 @@ const PageQuery = z.object({
   category: z.string().optional(),
 });
 
+const SnapshotQuery = z.object({ since: z.string().optional() });
+const WindowQuery = z.object({ channels: ids, from: time, to: time });
+const NowQuery = z.object({ channels: ids });
 const EpgQuery = z.object({ channelExtId: z.string(), from: time.optional(), to: time.optional() });
 
 /** Sent as it lies on the disk. */

@@ -180,7 +180,7 @@ export function providerRoutes(app: FastifyInstance, service: Service, size: Sam
   };
 
   app.get('/player_api.php', ({ query }) => {
-    const { username, password, action, ...rest } = check(z.record(z.string(), z.string()), query);
+    const { username, password, action, ...rest } = check(AnyQuery, query);
     checkAccount(username, password);
     return action ? (actions[action]?.(rest) ?? []) : login();
   });
@@ -242,4 +242,5 @@ export function providerRoutes(app: FastifyInstance, service: Service, size: Sam
   streamRoutes(app, service, { checkAccount, nameOf, zoneMinutes: ZONE_MINUTES });
 }
 
+const AnyQuery = z.record(z.string(), z.string());
 const Credentials = z.object({ username: z.string(), password: z.string() });

@@ -34,13 +34,7 @@ export const routes: Routes = (app, service) => {
 
   app.get('/sports/catalog', ({ owner }) => sportsCatalog(service, owner));
   app.get('/sports/live', ({ owner }) => liveFixtures(service, owner));
-  app.get('/sports/fixtures', ({ owner, query }) =>
-    fixturesOf(
-      service,
-      owner,
-      check(z.object({ date: z.iso.date().optional(), sport: z.string().optional() }), query),
-    ),
-  );
+  app.get('/sports/fixtures', ({ owner, query }) => fixturesOf(service, owner, check(FixtureQuery, query)));
   app.get<ById>('/sports/fixtures/:id', ({ params }) => fixtureDetail(service, params.id));
   app.get<ById>('/sports/fixtures/:id/channels', ({ owner, params }) =>
     channelsOfFixture(service, owner, params.id),
@@ -60,7 +54,7 @@ export const routes: Routes = (app, service) => {
   );
   app.get<ById>('/sports/leagues/:id/standings', ({ params }) => tableOf(service, params.id));
   app.get<ById>('/sports/leagues/:id/schedule', ({ params, query }) =>
-    scheduleOf(service, params.id, check(z.object({ which: z.enum(['next', 'past']) }), query).which),
+    scheduleOf(service, params.id, check(ScheduleQuery, query).which),
   );
   app.get<ById>(
     '/sports/teams/:id',
@@ -76,6 +70,8 @@ export const routes: Routes = (app, service) => {
   );
 };
 
+const FixtureQuery = z.object({ date: z.iso.date().optional(), sport: z.string().optional() });
+const ScheduleQuery = z.object({ which: z.enum(['next', 'past']) });
 const LeagueQuery = z.object({
   sport: z.string().optional(),
   q: z.string().optional(),

@@ -22,15 +22,17 @@ async function* textOf(seasons: EpisodesRes['seasons']) {
 }
 
 const tmdbId = z.coerce.number().int().positive();
+const TitleParams = z.object({ kind: TitleKind, tmdbId });
+const PersonParams = z.object({ tmdbId });
 
 export const routes: Routes = (app, service) => {
   app.get('/title/:kind/:tmdbId', ({ owner, params, query }) => {
-    const title = check(z.object({ kind: TitleKind, tmdbId }), params);
+    const title = check(TitleParams, params);
     return titleOf(service, { owner, locale: localeOf(query) }, title.kind, title.tmdbId);
   });
 
   app.get('/person/:tmdbId', ({ owner, params, query }) =>
-    personOf(service, { owner, locale: localeOf(query) }, check(z.object({ tmdbId }), params).tmdbId),
+    personOf(service, { owner, locale: localeOf(query) }, check(PersonParams, params).tmdbId),
   );
 
   app.get<{ Params: { playlistId: string; seriesId: string } }>(
