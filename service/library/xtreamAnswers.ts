@@ -224,6 +224,9 @@ function minutesOf(info: {
 /** A list without entries stands for nothing known. */
 const Info = z.preprocess((info) => (Array.isArray(info) ? {} : info), TitleInfo);
 
+/** Most episodes have none, and to catch so many errors takes longer than all else. */
+const orNothing = (info: unknown) => (info instanceof Object && !Array.isArray(info) ? info : {});
+
 export const FilmInfo = z.object({ info: Info });
 
 const Episode = z.object({
@@ -232,14 +235,15 @@ const Episode = z.object({
   title: optionalText,
   container_extension: optionalText,
   season: z.coerce.number().int(),
-  info: z
-    .object({
+  info: z.preprocess(
+    orNothing,
+    z.object({
       plot: optionalText,
       movie_image: optionalText,
       releasedate: optionalText,
       air_date: optionalText,
-    })
-    .catch({ plot: null, movie_image: null, releasedate: null, air_date: null }),
+    }),
+  ),
 });
 
 /** Soaps have ten thousand. */
