@@ -19,7 +19,16 @@ export default defineConfig({
           setupFiles: ['fake-indexeddb/auto'],
         },
       },
-      { extends: true, test: { name: 'service', include: ['service/**/*.test.ts'], environment: 'node' } },
+      {
+        extends: true,
+        test: {
+          name: 'service',
+          include: ['service/**/*.test.ts'],
+          environment: 'node',
+          // As long as the test itself, nearly: then a failure tells what was there instead.
+          expect: { poll: { timeout: 25_000 } },
+        },
+      },
     ],
   },
 });

@@ -82,7 +82,7 @@ test('a folder of the first version goes on: favourites are there, and lists ref
     const rows = library.prepare('select count(*) from items').pluck().get();
     return [rows, ...['auto_vacuum', 'freelist_count'].map((name) => library.pragma(name, { simple: true }))];
   };
-  await expect.poll(left, { timeout: 10_000 }).toEqual([0, 2, 0]);
+  await expect.poll(left).toEqual([0, 2, 0]);
 });
 
 test('a guest’s list waits while they are away for months, and goes after a year', async () => {
@@ -101,11 +101,11 @@ test('a guest’s list waits while they are away for months, and goes after a ye
   sendAway.run(366, 'lost-guest');
   await stop();
   const back = await start();
-  await expect.poll(async () => (await back.firstPlaylist()).lastSyncAt, { timeout: 10_000 }).toMatch('20');
+  await expect.poll(async () => (await back.firstPlaylist()).lastSyncAt).toMatch('20');
   const left = server!.service.db.prepare('select status from playlists where lastSyncAt = 1').all();
   expect(left).toEqual([{ status: 'ready' }]);
   const storedIds = server!.service.library.prepare('select playlistId from catalogs');
-  await expect.poll(() => storedIds.all().length, { timeout: 10_000 }).toBe(2);
+  await expect.poll(() => storedIds.all().length).toBe(2);
 });
 
 test('a list can be deleted from a full disk, by the room that is held for it', async () => {

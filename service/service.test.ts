@@ -1,5 +1,4 @@
-import { type ChildProcess, spawn } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { cpSync, mkdtempSync, rmSync } from 'node:fs';
 import { createServer, get, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -15,6 +14,7 @@ import { PlaylistDto, StreamAccess } from '../src/api/contracts/playlists';
 import { PersonDetailDto, SearchRes } from '../src/api/contracts/search';
 import { TitleDetailDto } from '../src/api/contracts/titles';
 import { PreferencesDto } from '../src/api/contracts/userData';
+import { startServer } from './server';
 import { createDevice, testService } from './testService';
 
 const { url, newDevice } = testService('small');
@@ -93,55 +93,47 @@ test('a socket that never signs in is closed', async () => {
 });
 
 test('killed at any moment, the service has kept all that it had answered', async () => {
-  const dataDir = mkdtempSync(join(tmpdir(), 'killed-'));
-  const start = async (): Promise<{ service: ChildProcess; address: string }> => {
-    const service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts'], {
-      env: { ...process.env, PORT: '0', DATA_DIR: dataDir, SAMPLE: 'off' },
-      stdio: ['ignore', 'pipe', 'inherit'],
+  const [dataDir, leftBehind] = ['running-', 'killed-'].map((name) => mkdtempSync(join(tmpdir(), name)));
+  const start = async (folder: string) => {
+    const server = await startServer({ dataDir: folder, port: 0, appDir: 'none', sample: 'off' });
+    onTestFinished(async () => {
+      await server.close();
+      rmSync(folder, { recursive: true, force: true });
     });
-    const address = await new Promise<string>((resolve) =>
-      service.stdout!.on('data', (text) => {
-        const [found] = /http:\S+/.exec(String(text)) ?? [];
-        if (found) resolve(found);
-      }),
-    );
-    return { service, address };
+    return server.url;
   };
-
-  let { service, address } = await start();
-  onTestFinished(async () => {
-    const ended = new Promise((resolve) => service.once('exit', resolve));
-    service.kill();
-    await ended;
-    rmSync(dataDir, { recursive: true, force: true });
-  });
-  const tv = createDevice(address, 'killed-tv');
+  const tv = createDevice(await start(dataDir!), 'killed-tv');
   const { token } = await tv.register();
   const answered: string[] = [];
+  let kept: string[] | undefined;
   const follow = async (entityRef: string) => {
     const { status } = await tv.call('POST', '/follows', { entityType: 'team', entityRef });
-    if (status === 204 && answered.push(entityRef) === 50) service.kill('SIGKILL');
+    if (status === 204) answered.push(entityRef);
+    if (answered.length < 20 || kept) return;
+    // What lies on the disk now is all that a killed service leaves. Other requests are still on their way.
+    kept = [...answered];
+    cpSync(dataDir!, leftBehind!, { recursive: true });
   };
-  const lanes = [0, 1, 2, 3].map(async (lane) => {
-    for (let i = 0; ; i++) await follow(`${lane}.${i}`);
-  });
-  await Promise.allSettled(lanes);
+  await Promise.all(Array.from({ length: 40 }, (_, i) => follow(`${i}`)));
 
-  ({ service, address } = await start());
-  const response = await fetch(`${address}/api/v1/follows`, {
+  const response = await fetch(`${await start(leftBehind!)}/api/v1/follows`, {
     headers: { Authorization: `Bearer ${token}` },
   });
   const { items } = (await response.json()) as { items: { entityRef: string }[] };
-  const kept = new Set(items.map(({ entityRef }) => entityRef));
-  expect(answered.filter((ref) => !kept.has(ref))).toEqual([]);
+  expect(items.map(({ entityRef }) => entityRef)).toEqual(expect.arrayContaining(kept!));
 });
 
-test('a new device gets the sample playlist, with everything that its screens ask for', async () => {
+/** Two tests look at one: the second needn't wait until all is taken in again. */
+async function sampleViewer() {
   const tv = await newDevice('catalog-tv');
   const { id } = await tv.firstPlaylist();
   const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
   if (snapshot.current) throw new Error('nothing was known before');
-  const { channels, movies, series, categories, version } = snapshot;
+  return { tv, id, ...snapshot };
+}
+
+test('a new device gets the sample playlist, whole or page by page', async () => {
+  const { tv, id, channels, movies, series, categories, version } = await sampleViewer();
   expect([channels.length, movies.length, series.length]).toEqual([300, 500, 60]);
   expect(new Set(categories.map((category) => category.id)).size).toBe(categories.length);
   expect(await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot?since=${version}`)).toEqual({
@@ -158,15 +150,15 @@ test('a new device gets the sample playlist, with everything that its screens as
   expect([...sync.moviesPage.items, ...next.items].map((movie) => movie.id)).toEqual(
     movies.map((movie) => movie.id),
   );
+});
 
+test('the sample playlist has everything that the screens ask for', async () => {
+  const { tv, id, channels, movies, series } = await sampleViewer();
   const access = await tv.get(StreamAccess, `/playlists/${id}/stream-access`);
   expect(access).toMatchObject({ kind: 'xtream', username: 'sample', timeshiftUtcOffsetMinutes: 120 });
   const withGuide = channels.find(({ epgChannelId }) => epgChannelId)!;
   await expect
-    .poll(
-      async () => (await tv.get(EpgNowRes, `/catalog/${id}/epg/now?channels=${withGuide.extId}`)).missing,
-      { timeout: 10_000 },
-    )
+    .poll(async () => (await tv.get(EpgNowRes, `/catalog/${id}/epg/now?channels=${withGuide.extId}`)).missing)
     .toEqual([]);
   expect(
     (await tv.get(EpgTableRes, `/catalog/${id}/epg/table?channelExtId=${withGuide.extId}`)).entries.length,
@@ -211,14 +203,13 @@ test('a plain list is taken in, keeps its ids when it changes, and its old self 
   };
   const refresh = async (status: string) => {
     await tv.call('POST', `/playlists/${id}/refresh`);
-    await expect.poll(async () => (await mine()).status, { timeout: 10_000 }).toBe(status);
+    await expect.poll(async () => (await mine()).status).toBe(status);
   };
   const [one, two] = await channels();
   expect([one!.name, two!.name]).toEqual(['One', 'Two']);
   await expect
     .poll(
       async () => (await tv.get(EpgTableRes, `/catalog/${id}/epg/table?channelExtId=${one!.extId}`)).pending,
-      { timeout: 10_000 },
     )
     .toBe(false);
 

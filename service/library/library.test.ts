@@ -85,12 +85,12 @@ test('a list of thousands comes whole, and its guide tells what is on now and ne
     const { entries } = await tv.get(EpgNowRes, `/catalog/${id}/epg/now?channels=1`);
     return [entries['1']?.now?.title, entries['1']?.next?.title];
   };
-  await expect.poll(onAir, { timeout: 10_000 }).toEqual(['Now', 'Next']);
+  await expect.poll(onAir).toEqual(['Now', 'Next']);
   const everything = Array.from({ length: 1000 }, (_, i) => i + 1).join();
   expect((await tv.call('GET', `/catalog/${id}/epg/now?channels=${everything}`)).status).toBe(400);
   answers['/xmltv.php'] = `<tv>${programme('Corrected', -30, 30)}`; // and there it is cut off
   await tv.refresh('ready');
-  await expect.poll(onAir, { timeout: 10_000 }).toEqual(['Corrected', 'Next']);
+  await expect.poll(onAir).toEqual(['Corrected', 'Next']);
 });
 
 test('an account that has run out says since when, though it gets no lists any more', async () => {
@@ -170,7 +170,7 @@ test.each([
     (await tv.get(HomeRes, '/home')).shelves.flatMap(({ items }) =>
       items.map(({ data }) => 'name' in data && data.name),
     );
-  await expect.poll(home, { timeout: 10_000 }).toEqual(shown);
+  await expect.poll(home).toEqual(shown);
 });
 
 test('nothing is left of a removed playlist, even when it was being taken in', async () => {
@@ -185,7 +185,7 @@ test('nothing is left of a removed playlist, even when it was being taken in', a
     ['catalogs', 'items', 'episodes', 'art', 'programmes'].flatMap((table) =>
       library.prepare(`select * from ${table} where playlistId in (?, ?)`).all(id, second),
     );
-  await expect.poll(left, { timeout: 10_000 }).toEqual([]);
+  await expect.poll(left).toEqual([]);
 });
 
 test('what was cut off when the service ended is taken in at the next start', async () => {
@@ -196,5 +196,5 @@ test('what was cut off when the service ended is taken in at the next start', as
   const port = Number(new URL(server.url).port);
   await server.close();
   server = await startServer({ dataDir, port, appDir: 'none', sample: 'off' });
-  await expect.poll(async () => (await tv.firstPlaylist()).status, { timeout: 10_000 }).toBe('ready');
+  await expect.poll(async () => (await tv.firstPlaylist()).status).toBe('ready');
 });

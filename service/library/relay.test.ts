@@ -244,7 +244,7 @@ test('a stream gets the headers that its list names, for its parts too', async (
   };
   const viewer = await service.newDevice('headers-tv');
   await viewer.call('POST', '/playlists', { name: 'TV', type: 'm3u', url: address('/list') });
-  await expect.poll(async () => (await viewer.firstPlaylist()).status, { timeout: 20_000 }).toBe('ready');
+  await expect.poll(async () => (await viewer.firstPlaylist()).status).toBe('ready');
   const manifest = await (await fetch(await open(viewer, '/live'))).text();
   await fetch(service.url() + manifest.split('\n')[1]);
   const headers = ['Box/1 (a&b)', 'http://site.example/'];

@@ -44,7 +44,7 @@ export async function newSubscriber(serviceUrl: string, providerUrl: string, dev
   };
   const refresh = async (status: string) => {
     await device.call('POST', `/playlists/${(await device.firstPlaylist()).id}/refresh`);
-    await expect.poll(async () => (await device.firstPlaylist()).status, { timeout: 10_000 }).toBe(status);
+    await expect.poll(async () => (await device.firstPlaylist()).status).toBe(status);
   };
   return { ...device, add, addAccount, channels, refresh };
 }

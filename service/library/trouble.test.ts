@@ -1,7 +1,7 @@
 import { readdirSync, rmSync, writeFileSync } from 'node:fs';
 import type { ServerResponse } from 'node:http';
 import { join } from 'node:path';
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { CatalogSnapshotRes } from '../../src/api/contracts/catalog';
 import { EpgTableRes } from '../../src/api/contracts/guide';
 import { testService } from '../testService';
@@ -19,19 +19,22 @@ const addList = async (name: string) => {
   return tv;
 };
 const becomes = (tv: Awaited<ReturnType<typeof newDevice>>, status: object) =>
-  expect.poll(() => tv.firstPlaylist(), { timeout: 20_000 }).toMatchObject(status);
+  expect.poll(() => tv.firstPlaylist()).toMatchObject(status);
 
 const list = (entry: string) => `#EXTM3U\n#EXTINF:-1 ${entry}\nhttp://tv.example/1\n`;
 
-describe("somebody else's list gets ready in spite of", () => {
-  afterEach(async ({ task }) => {
+/** After it, somebody else's list gets ready. */
+const survives = (name: string, trouble: () => Promise<void>) =>
+  test(name, async ({ task }) => {
+    await trouble();
     const other = await newDevice(`other-${task.id}`);
     answers['/player_api.php'] = { user_info: { auth: 1 } };
     expect(await other.channels(await other.addAccount())).toEqual(['One', '24']);
   });
 
+describe("somebody else's list gets ready in spite of", () => {
   // The first test here: later a process is there already.
-  test('a service that may start no process', async () => {
+  survives('a service that may start no process', async () => {
     const { execPath } = process;
     process.execPath = '/nowhere/node';
     const tv = await newDevice('processes');
@@ -40,7 +43,7 @@ describe("somebody else's list gets ready in spite of", () => {
     process.execPath = execPath;
   });
 
-  test('a provider that begins a list and never ends it, until that one is removed', async () => {
+  survives('a provider that begins a list and never ends it, until that one is removed', async () => {
     let isOpen = false;
     answers['/list'] = (response: ServerResponse) => {
       isOpen = true;
@@ -58,7 +61,7 @@ describe("somebody else's list gets ready in spite of", () => {
     await expect.poll(() => isOpen).toBe(false);
   });
 
-  test('a list with a line of 300,000 letters, and one with 10,000 equal entries', async () => {
+  survives('a list with a line of 300,000 letters, and one with 10,000 equal entries', async () => {
     answers['/list'] = list(`${'a'.repeat(300_000)},Long`);
     const tv = await addList('long');
     await becomes(tv, { status: 'ready', counts: { channels: 1 } });
@@ -67,7 +70,7 @@ describe("somebody else's list gets ready in spite of", () => {
     expect(new Set(await tv.channels((await tv.firstPlaylist()).id)).size).toBe(1);
   });
 
-  test('a list that is too large, which is left alone until somebody asks for it', async () => {
+  survives('a list that is too large, which is left alone until somebody asks for it', async () => {
     let asked = 0;
     answers['/list'] = (response: ServerResponse) => {
       asked++;
@@ -83,7 +86,7 @@ describe("somebody else's list gets ready in spite of", () => {
     await tv.refresh('ready');
   });
 
-  test('a guide that fails, and is asked for again', async () => {
+  survives('a guide that fails, and is asked for again', async () => {
     let isAsked = false;
     answers['/guide'] = (response: ServerResponse) => {
       isAsked = true;
@@ -97,7 +100,7 @@ describe("somebody else's list gets ready in spite of", () => {
     const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
     const extId = snapshot.current ? '' : snapshot.channels[0]!.extId;
     const table = () => tv.get(EpgTableRes, `/catalog/${id}/epg/table?channelExtId=${extId}`);
-    await expect.poll(async () => (await table()).pending, { timeout: 20_000 }).toBe(false);
+    await expect.poll(async () => (await table()).pending).toBe(false);
     expect(isAsked).toBe(true);
     const start = new Date().toISOString().replace(/[-:T]|\..*/g, '');
     answers['/guide'] = `<tv><programme channel="one" start="${start}"><title>Late</title></programme></tv>`;
@@ -105,61 +108,64 @@ describe("somebody else's list gets ready in spite of", () => {
     await expect.poll(() => rest.mock.calls.filter(([, ms]) => ms === 600_000).length).toBe(1);
     rest.mock.calls.find(([, ms]) => ms === 600_000)![0]();
     rest.mockRestore();
-    await expect
-      .poll(async () => (await table()).entries.map(({ title }) => title), { timeout: 20_000 })
-      .toEqual(['Late']);
+    await expect.poll(async () => (await table()).entries.map(({ title }) => title)).toEqual(['Late']);
   });
 
-  test('a login that goes on for megabytes', async () => {
+  survives('a login that goes on for megabytes', async () => {
     const tv = await newDevice('login');
     answers['/player_api.php'] = { user_info: { auth: 1 }, more: 'x'.repeat(6_000_000) };
     expect(await tv.addAccount()).toBe('errors.playlist_too_large');
   });
 
-  test('a disk without room for a list, nor for its status, nor for a reminder that falls due', async () => {
-    const tv = await newDevice('disk');
-    await tv.addAccount();
-    await becomes(tv, { status: 'ready' });
-    const fireAt = new Date(Date.now() + 500).toISOString();
-    expect((await tv.call('POST', '/reminders', { title: 'Late', fireAt })).status).toBe(200);
-    inside().db.pragma('query_only = on');
-    expect((await tv.call('POST', `/playlists/${(await tv.firstPlaylist()).id}/refresh`)).status).toBe(204);
-    await new Promise((resolve) => setTimeout(resolve, 1500));
-    expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'scheduled' }] });
-    inside().db.pragma('query_only = off');
-    await becomes(tv, { status: 'error', syncError: 'errors.playlist_sync_failed' });
-    expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'fired' }] });
-  });
+  survives(
+    'a disk without room for a list, nor for its status, nor for a reminder that falls due',
+    async () => {
+      const tv = await newDevice('disk');
+      await tv.addAccount();
+      await becomes(tv, { status: 'ready' });
+      const fireAt = new Date(Date.now() + 500).toISOString();
+      expect((await tv.call('POST', '/reminders', { title: 'Late', fireAt })).status).toBe(200);
+      inside().db.pragma('query_only = on');
+      expect((await tv.call('POST', `/playlists/${(await tv.firstPlaylist()).id}/refresh`)).status).toBe(204);
+      await new Promise((resolve) => setTimeout(resolve, 1500));
+      expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'scheduled' }] });
+      inside().db.pragma('query_only = off');
+      await becomes(tv, { status: 'error', syncError: 'errors.playlist_sync_failed' });
+      expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'fired' }] });
+    },
+  );
 
-  test('a disk that fills up while a list is stored, which leaves nothing there but the former one', async () => {
-    const tv = await newDevice('half-stored');
-    const id = await tv.addAccount();
-    await tv.channels(id);
-    await becomes(tv, { status: 'ready' });
-    const packed = () => readdirSync(join(dataDir(), 'catalogs')).filter((name) => name.startsWith(id));
-    const before = packed();
-    const { library } = inside();
-    library.exec(`create trigger full before insert on items begin select raise(abort, 'full'); end`);
-    const channels = answers.get_live_streams;
-    answers.get_live_streams = [{ stream_id: 7, name: 'Changed', category_id: 1 }];
-    await tv.refresh('error');
-    answers.get_live_streams = channels;
-    library.exec('drop trigger full');
-    expect(packed()).toEqual(before);
-    expect(await tv.channels(id)).toEqual(['One', '24']);
-  });
+  survives(
+    'a disk that fills up while a list is stored, which leaves nothing there but the former one',
+    async () => {
+      const tv = await newDevice('half-stored');
+      const id = await tv.addAccount();
+      await tv.channels(id);
+      await becomes(tv, { status: 'ready' });
+      const packed = () => readdirSync(join(dataDir(), 'catalogs')).filter((name) => name.startsWith(id));
+      const before = packed();
+      const { library } = inside();
+      library.exec(`create trigger full before insert on items begin select raise(abort, 'full'); end`);
+      const channels = answers.get_live_streams;
+      answers.get_live_streams = [{ stream_id: 7, name: 'Changed', category_id: 1 }];
+      await tv.refresh('error');
+      answers.get_live_streams = channels;
+      library.exec('drop trigger full');
+      expect(packed()).toEqual(before);
+      expect(await tv.channels(id)).toEqual(['One', '24']);
+    },
+  );
 
-  test.each([
-    { name: 'lost', key: null },
-    { name: 'emptied by a power cut', key: '' },
-  ])('a key that was $name', async ({ name, key }) => {
-    const tv = await newDevice(name);
-    await tv.addAccount();
-    await becomes(tv, { status: 'ready' });
-    const file = join(dataDir(), 'secret.key');
-    if (key === null) rmSync(file);
-    else writeFileSync(file, key);
-    await tv.refresh('error');
-    expect((await tv.firstPlaylist()).syncError).toBe('errors.playlist_auth_failed');
-  });
+  for (const [name, spoil] of [
+    ['lost', (file: string) => rmSync(file)],
+    ['emptied by a power cut', (file: string) => writeFileSync(file, '')],
+  ] as const)
+    survives(`a key that was ${name}`, async () => {
+      const tv = await newDevice(name);
+      await tv.addAccount();
+      await becomes(tv, { status: 'ready' });
+      spoil(join(dataDir(), 'secret.key'));
+      await tv.refresh('error');
+      expect((await tv.firstPlaylist()).syncError).toBe('errors.playlist_auth_failed');
+    });
 });

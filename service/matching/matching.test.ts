@@ -83,8 +83,6 @@ const listOf = (names: readonly string[]) =>
     '\n',
   );
 
-const SOON = { timeout: 15_000 };
-
 test('films named as providers do get posters, facts and ids, and those in doubt get none', async () => {
   films = [
     { id: 1, title: 'Low Tide', year: 2024 },
@@ -106,7 +104,7 @@ test('films named as providers do get posters, facts and ids, and those in doubt
   };
   const tv = await newViewer('naming-tv', Object.keys(wanted));
   const found = async () => Object.fromEntries((await tv.movies()).map(({ name, tmdbId }) => [name, tmdbId]));
-  await expect.poll(found, SOON).toEqual(wanted);
+  await expect.poll(found).toEqual(wanted);
   expect((await tv.movies()).find(({ tmdbId }) => tmdbId === 1)).toMatchObject({
     ...{ canonicalTitle: 'Low Tide', year: 2024, genres: ['Drama'], overview: 'Low Tide in en', rating: 7.3 },
     posterUrl: 'https://image.tmdb.org/t/p/w500/1.jpg',
@@ -148,7 +146,7 @@ test('a provider’s id counts until nobody knows it, and adult films are told t
     const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
     return snapshot.current ? [] : [...snapshot.movies, ...snapshot.series].map(({ tmdbId }) => tmdbId);
   };
-  await expect.poll(ids, SOON).toEqual([5, 7, 1, null, null, 61, 62, 61]);
+  await expect.poll(ids).toEqual([5, 7, 1, null, null, 61, 62, 61]);
   expect(asked).toEqual(['low tide']);
 });
 
@@ -166,24 +164,24 @@ test('a long list tells its first finds after some minutes, and the rest at its 
     films.map(({ title }) => title),
   );
   const foundCount = async () => (await tv.ids()).filter((id) => id !== null).length;
-  await expect.poll(() => held.length, SOON).toBe(4);
+  await expect.poll(() => held.length).toBe(4);
   release();
-  await expect.poll(() => held.length, SOON).toBe(4);
+  await expect.poll(() => held.length).toBe(4);
   const { contentHash } = await tv.firstPlaylist();
   await moveClock(3 * 60_000);
   expect((await tv.firstPlaylist()).contentHash).toBe(contentHash);
   release();
-  await expect.poll(foundCount, SOON).toBe(8);
-  await expect.poll(() => held.length, SOON).toBe(4);
+  await expect.poll(foundCount).toBe(8);
+  await expect.poll(() => held.length).toBe(4);
   release();
-  await expect.poll(foundCount, SOON).toBe(12);
+  await expect.poll(foundCount).toBe(12);
 });
 
 test('catalogs speak the language of their owner, and lose nothing when it changes', async () => {
   films = [{ id: 31, title: 'Night Ferry', year: 2012 }];
   const tv = await newViewer('learning-tv', ['|FR| Night Ferry (2012)']);
   const told = async () => (await tv.movies())[0]!.overview;
-  await expect.poll(told, SOON).toBe('Night Ferry in en');
+  await expect.poll(told).toBe('Night Ferry in en');
   const preferences = await tv.get(PreferencesDto, '/preferences');
   await tv.call('PUT', '/preferences', { ...preferences, locale: 'de' });
   const inGerman = new Promise<() => void>((resolve) => {
@@ -194,13 +192,13 @@ test('catalogs speak the language of their owner, and lose nothing when it chang
   const answer = await inGerman;
   expect(await told()).toBe('Night Ferry in en');
   answer();
-  await expect.poll(told, SOON).toBe('Night Ferry in de');
+  await expect.poll(told).toBe('Night Ferry in de');
 });
 
 test('a film half watched before its match resumes after it', async () => {
   films = [];
   const tv = await newViewer('early-tv', ['The Long Pier']);
-  await expect.poll(() => asked, SOON).toContain('the long pier');
+  await expect.poll(() => asked).toContain('the long pier');
   const [film] = await tv.movies();
   const target = { entityType: 'movie', entityRef: `item:${film!.id}` };
   await tv.call('POST', '/follows', target);
@@ -210,9 +208,9 @@ test('a film half watched before its match resumes after it', async () => {
   films = [{ id: 12, title: 'The Long Pier', year: 2018 }];
   await moveClock(8 * 86_400_000); // it may have become known since
   await tv.refresh('ready');
-  await expect.poll(tv.ids, SOON).toEqual([12]);
+  await expect.poll(tv.ids).toEqual([12]);
   await expect
-    .poll(tv.begun, SOON)
+    .poll(tv.begun)
     .toMatchObject([{ canonicalRef: 'tmdb:12', percent: 50, playRef: { itemId: film!.id } }]);
   await tv.call('DELETE', '/follows?entityType=movie&entityRef=tmdb:12');
   expect((await tv.call('GET', '/follows')).body).toEqual({ items: [] });
@@ -221,7 +219,7 @@ test('a film half watched before its match resumes after it', async () => {
 test('what was found goes after half a year in which it could not be renewed, and nothing else with it', async () => {
   films = [{ id: 41, title: 'The Last Buoy', year: 2011 }];
   const tv = await newViewer('absent-tv', ['The Last Buoy']);
-  await expect.poll(tv.ids, SOON).toEqual([41]);
+  await expect.poll(tv.ids).toEqual([41]);
   const watched = { kind: 'movie', canonicalRef: 'tmdb:41', positionSec: 300, durationSec: 600 };
   await tv.call('POST', '/progress', { items: [{ ...watched, updatedAt: new Date(now()).toISOString() }] });
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -229,8 +227,8 @@ test('what was found goes after half a year in which it could not be renewed, an
   for (const path of Object.keys(tmdb.answers))
     tmdb.answers[path] = (response: ServerResponse) => response.writeHead(500).end();
   await moveClock(181 * 86_400_000);
-  await expect.poll(tv.movies, SOON).toMatchObject([{ tmdbId: null, posterUrl: null, year: null }]);
-  await expect.poll(tv.begun, SOON).toMatchObject([{ percent: 50, title: 'The Last Buoy' }]);
+  await expect.poll(tv.movies).toMatchObject([{ tmdbId: null, posterUrl: null, year: null }]);
+  await expect.poll(tv.begun).toMatchObject([{ percent: 50, title: 'The Last Buoy' }]);
 });
 
 test.each([
@@ -251,10 +249,10 @@ test.each([
   const tv = await newViewer(`television-${given.status}`, [`Grey Harbour ${given.status} (2015)`]);
   films[0]!.title += ` ${given.status}`;
   expect(await tv.ids()).toEqual([null]);
-  await expect.poll(() => [...inTrouble], SOON).toContain(given.last);
+  await expect.poll(() => [...inTrouble]).toContain(given.last);
   Object.assign(tmdb.answers, { '/search/movie': search, '/authentication': { success: true } });
   await moveClock(15 * 60_000);
-  await expect.poll(tv.ids, SOON).toEqual([21]);
+  await expect.poll(tv.ids).toEqual([21]);
   expect(warn.mock.calls.flat()).toEqual([`TMDB ${given.trouble}`]);
   warn.mockRestore();
 });
@@ -279,11 +277,11 @@ test('a restart goes on where matching was', async () => {
   await tv.add({ type: 'm3u', url: `${provider.url()}/voyages` });
   const count = (table: string) => () =>
     server.service.library.prepare(`select count(*) from ${table}`).pluck().get();
-  await expect.poll(count('finds'), SOON).toBe(8);
+  await expect.poll(count('finds')).toBe(8);
   await server.close();
 
   tmdb.answers['/search/movie'] = search;
   server = await start();
-  await expect.poll(count('items where tmdbId is not null'), SOON).toBe(25);
+  await expect.poll(count('items where tmdbId is not null')).toBe(25);
   expect(asked.length).toBe(25);
 });

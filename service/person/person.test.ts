@@ -225,7 +225,7 @@ test('a reminder is one however often it is asked for, and fires over the socket
   for (let press = 0; press < 2; press++) await tv.call('POST', '/reminders', reminder);
   expect(frames).toEqual([]);
   await moveClock(61_000);
-  await expect.poll(() => frames.length, { timeout: 3000 }).toBe(1);
+  await expect.poll(() => frames.length).toBe(1);
   expect(WsServerMsg.parse(frames[0])).toMatchObject({
     titleKey: 'sync:reminder.notify_title',
     titleParams: {

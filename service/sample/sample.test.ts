@@ -203,7 +203,7 @@ test('a match runs through all its states, and whoever follows the scores is tol
     await moveClock(4000);
     return frames[0];
   };
-  await expect.poll(nextFrame, { timeout: 10_000 }).toMatchObject({ t: 'score' });
+  await expect.poll(nextFrame).toMatchObject({ t: 'score' });
   expect(FixtureCardDto.safeParse(frames[0]!.fixture).success).toBe(true);
 });
 

@@ -25,7 +25,6 @@ const fight = {
   strTimestamp: '2030-10-12T18:20:00',
 };
 const postponed = { ...teams, idEvent: '2', strTimestamp: '2030-10-12T18:00:00', strStatus: 'PST' };
-const SOON = { timeout: 10_000 };
 let football: object = { ...teams, idEvent: '1', strTimestamp: '2030-10-12T18:00:00', strStatus: 'NS' };
 
 test('an evening, with a race and a fight of which nobody tells how they go', async () => {
@@ -54,7 +53,7 @@ test('an evening, with a race and a fight of which nobody tells how they go', as
       const card = FixtureCardDto.parse(fixture);
       return card.state === state ? card.id : [];
     });
-  await expect.poll(told('LIVE'), SOON).toEqual(['1', '3', '4']);
+  await expect.poll(told('LIVE')).toEqual(['1', '3', '4']);
 
   // From here on the source is away.
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -62,7 +61,7 @@ test('an evening, with a race and a fight of which nobody tells how they go', as
   answers.eventsday = answers.all = answers.lookupevent = fail;
   expect(await at('19:30')).toEqual(['LIVE POSTP LIVE LIVE', '']);
   expect(await at('21:30')).toEqual(['FT POSTP FT LIVE', '']);
-  await expect.poll(told('FT'), SOON).toEqual(['1', '3']);
+  await expect.poll(told('FT')).toEqual(['1', '3']);
   expect(await at('23:30')).toEqual(['FT POSTP FT FT', '']);
   expect((await ofDay())[0]).toMatchObject({ minute: null, scoreHome: null }); // it may have changed since
   warn.mockRestore();

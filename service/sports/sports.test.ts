@@ -87,16 +87,14 @@ test('a match goes from "in 20 min" to 1–0 to its end', async () => {
   const running = { ...match, strStatus: '2H', strProgress: '58', intHomeScore: '1', intAwayScore: '0' };
   answers.all = { livescore: [{ ...running, strLeagueBadge: undefined }] };
   await moveClock(80 * 60_000);
-  await expect
-    .poll(told, { timeout: 10_000 })
-    .toMatchObject({ state: 'LIVE', minute: 58, scoreHome: 1, scoreAway: 0 });
+  await expect.poll(told).toMatchObject({ state: 'LIVE', minute: 58, scoreHome: 1, scoreAway: 0 });
   expect(await ofDay()).toMatchObject({ state: 'LIVE', minute: 58, scoreHome: 1 });
   expect(await tv.get(FixtureCardDto.array(), '/sports/live')).toMatchObject([{ id: '2300001' }]);
 
   answers.all = { livescore: null };
   answers.lookupevent = { events: [{ ...running, strStatus: 'FT' }] };
   await moveClock(60 * 60_000);
-  await expect.poll(told, { timeout: 10_000 }).toMatchObject({ state: 'FT', minute: null, scoreHome: 1 });
+  await expect.poll(told).toMatchObject({ state: 'FT', minute: null, scoreHome: 1 });
   expect(await ofDay()).toMatchObject({ state: 'FT', scoreHome: 1 });
   expect(await tv.get(FixtureCardDto.array(), '/sports/live')).toEqual([]);
 });
@@ -199,7 +197,7 @@ test('own channels that show a match are found by their stations and in the guid
     (await tv.get(ChannelSuggestionDto.array(), `/sports/fixtures/${match}/channels`)).map(
       ({ channelName, source }) => [channelName, source],
     );
-  await expect.poll(shown('2300001'), { timeout: 10_000 }).toEqual([
+  await expect.poll(shown('2300001')).toEqual([
     ['FR: Stade Direct', 'epg'],
     ['UK: Arena One FHD', 'both'],
   ]);
@@ -255,7 +253,7 @@ test('leagues, countries, teams and the search lead to each other', async () => 
   const sports = await tv.get(SportCatalogItemDto.array(), '/sports/catalog');
   expect(sports).toMatchObject([{ sport: 'football', liveCount: 0, upcomingCount: 1, leagueCount: 2 }]);
   const countries = () => tv.get(SportCountryDto.array(), '/sports/football/countries');
-  await expect.poll(countries, { timeout: 10_000 }).toEqual([{ country: 'England', leagueCount: 1 }]);
+  await expect.poll(countries).toEqual([{ country: 'England', leagueCount: 1 }]);
   await tv.call('POST', '/follows', { entityType: 'league', entityRef: 'tsdb:4400' });
   const [found] = await tv.get(LeagueDto.array(), '/sports/football/leagues?country=England');
   expect(found).toMatchObject({ id: '4400', isFollowed: true, tinyLogoUrl: `${league.strBadge}/tiny` });

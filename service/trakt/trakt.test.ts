@@ -155,7 +155,7 @@ async function linked(name: string) {
   const tv = await viewer(name);
   const { poll } = await startLinking(tv);
   expect(await poll()).toEqual({ status: 'connected', username: 'ada' });
-  await expect.poll(async () => (await status(tv)).initialSyncComplete, { timeout: 10_000 }).toBe(true);
+  await expect.poll(async () => (await status(tv)).initialSyncComplete).toBe(true);
   return tv;
 }
 

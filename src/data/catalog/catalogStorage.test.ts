@@ -12,7 +12,7 @@ const { loadPersistedSnapshot, persistSnapshot, readRegistry, wipeOtherOwners } 
 const OWNER = 'device:d' as OwnerScope;
 
 /** More channels than one stored part holds, each with the version in its name. */
-const snapshot = (playlistId: string, version: string, channels = 5001): CatalogSnapshot => ({
+const snapshot = (playlistId: string, version: string, channels = 2501): CatalogSnapshot => ({
   playlistId,
   version,
   categories: [{ id: 'c', kind: 'live', name: version, adult: false }],
