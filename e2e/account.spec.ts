@@ -43,6 +43,7 @@ test('a phone registers, and signs the TV in by its code; the TV’s lists stay'
   const phone = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await phone.goto(`${serviceUrl}/account`);
   await register(phone, 'ann@example.com', control.mailedCode);
+  await phone.getByText('Link a TV').click();
   const field = phone.getByLabel('TV code');
   await field.fill('wrong1');
   await phone.getByRole('button', { name: 'Link TV' }).click();
@@ -55,7 +56,8 @@ test('a phone registers, and signs the TV in by its code; the TV’s lists stay'
   await goTo(page, 'Settings');
   await expect(focusedIn(page, 'settings-hub')).toContainText('ann@example.com');
   await expect(page.getByTestId('settings-hub').getByText('Playlists')).toBeVisible();
-  await expect(phone.getByText('Sample TV').first()).toBeVisible();
+  await phone.getByText('Playlists', { exact: true }).click();
+  await expect(phone.getByText('Sample TV')).toBeVisible();
   await phone.close();
 });
 
@@ -68,6 +70,7 @@ test('after signing out, the TV shows a code that signs it in again', async ({
   const phone = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await phone.goto(`${serviceUrl}/account`);
   await register(phone, 'bob@example.com', control.mailedCode);
+  await expect(phone.getByText('bob@example.com')).toBeVisible();
   await openAccount(page);
   await expect(page.getByTestId('link-code')).toBeVisible();
   await page.getByText('Use this TV').click();
@@ -81,7 +84,8 @@ test('after signing out, the TV shows a code that signs it in again', async ({
   await confirm(page, 'need to sign in again');
   await expect(page.locator('[data-focused]')).toHaveText('Open Settings'); // the lists are the account's
   await goTo(page, 'Settings');
-  await phone.getByLabel('TV code').fill(await page.getByTestId('link-code').innerText());
+  const code = await page.getByTestId('link-code').innerText();
+  await phone.goto(`${serviceUrl}/account?code=${code.replace(/ /g, '')}`);
   await phone.getByRole('button', { name: 'Link TV' }).click();
   await expect(phone.getByText('TV linked')).toBeVisible();
   await phone.close();
@@ -106,7 +110,7 @@ test('who looks for their code elsewhere finds the page as it was, and can get a
   await expect(code).toBeVisible();
   await code.fill(control.mailedCode());
   await phone.keyboard.press('Enter');
-  await expect(phone.getByLabel('TV code')).toBeVisible();
+  await expect(phone.getByText('Enter the code shown on your TV')).toBeVisible();
   await phone.close();
 });
 

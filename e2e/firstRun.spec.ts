@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import { offerSports } from './offerSports';
 import { type SampleAccount, sampleAccount } from './sampleAccount';
 import { test as base, withService } from './service';
 import { APP, enterChannels, expectHome, expectMoving, focusedIn, press } from './tv';
@@ -24,26 +25,6 @@ async function openPlaylistStep(page: Page, url: string) {
   await expect(focused(page)).toHaveText('Skip for now');
   await press(page, 'Enter');
   await expect(focused(page)).toHaveText('Xtream');
-}
-
-/** Only installations with a source for sports have leagues to follow. */
-async function offerSports(page: Page) {
-  const sport = { sport: 'football', name: 'Football', liveCount: 0, upcomingCount: 0, leagueCount: 1 };
-  const league = {
-    id: '1',
-    sport: 'football',
-    name: 'Harbour League',
-    country: null,
-    logoUrl: null,
-    priority: 1,
-  };
-  const team = { id: '11', sport: 'football', name: 'Harrow Bay', badgeUrl: null };
-  await page.route('**/sports/catalog', (route) => route.fulfill({ json: [sport] }));
-  await page.route('**/sports/leagues/1/teams', (route) => route.fulfill({ json: [team] }));
-  await page.route('**/sports/leagues?*', async (route) => {
-    await page.waitForTimeout(1000);
-    await route.fulfill({ json: [league] });
-  });
 }
 
 async function fill(page: Page, fields: Record<string, string>) {

@@ -2,10 +2,13 @@ import { expect, type Page } from '@playwright/test';
 import type { Control } from './service';
 import { APP } from './tv';
 
-/** Signs the TV in to a new account, as a phone does with its code. Gives what asks the service in its name. */
-export async function signIn(page: Page, serviceUrl: string, { mailedCode }: Control) {
+/**
+ * Signs the TV, or what opens at another address, in to a new account, as a phone does with its code. Gives what
+ * asks the service in its name.
+ */
+export async function signIn(page: Page, serviceUrl: string, { mailedCode }: Control, address = APP) {
   const firstRequest = page.waitForRequest((request) => !!request.headers().authorization);
-  await page.goto(APP);
+  await page.goto(address);
   const post = async (path: string, authorization: string, data: object) => {
     const answer = await page.request.post(`${serviceUrl}/api/v1${path}`, {
       data,

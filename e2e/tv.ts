@@ -2,15 +2,18 @@ import { type BrowserContext, expect, type Page } from '@playwright/test';
 
 export const APP = '/app?device=tv';
 
-/** The TV has been set up before the app asks. */
+/** The TV and the phone have been set up before the app asks. */
 export const endFirstRun = (context: BrowserContext) =>
   context.addInitScript(() => {
-    const opening = indexedDB.open('tesk.tv', 1);
-    opening.onupgradeneeded = () => opening.result.createObjectStore('values');
-    opening.onsuccess = () => {
-      opening.result.transaction('values', 'readwrite').objectStore('values').put('1', 'tesk.tv.onboarded');
-      opening.result.close();
-    };
+    const devices = { 'tesk.tv': 'tesk.tv.onboarded', 'tesk.phone': 'tesk.onboarding.done.v1' };
+    for (const [device, key] of Object.entries(devices)) {
+      const opening = indexedDB.open(device, 1);
+      opening.onupgradeneeded = () => opening.result.createObjectStore('values');
+      opening.onsuccess = () => {
+        opening.result.transaction('values', 'readwrite').objectStore('values').put('1', key);
+        opening.result.close();
+      };
+    }
   });
 
 /** Like "Down Down Enter"; a number waits for so many ms. */

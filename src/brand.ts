@@ -5,6 +5,8 @@ export const brand = {
   shortName: 'Quenvix',
   sportsSectionName: 'Match Day',
   domain: import.meta.env.VITE_SERVICE_DOMAIN ?? 'quenvix.example',
+  /** Where an open project publishes free channel lists; empty for none. */
+  freeListsUrl: import.meta.env.VITE_FREE_LISTS_URL ?? 'https://iptv-org.github.io',
   sentryDsn: import.meta.env.VITE_SENTRY_DSN ?? '',
   appId: { android: 'app.quenvix', ios: 'app.quenvix', tizen: '', webos: '' },
   colors: {
@@ -28,5 +30,6 @@ export const brandInfo = {
   shortName: brand.shortName,
   sportsSectionName: brand.sportsSectionName,
   domain: brand.domain,
+  freeListsUrl: brand.freeListsUrl,
   appId: brand.appId,
 };

@@ -8,6 +8,7 @@ export const keys = {
   homeIn: (language: string) => ['home', language],
   phoneLists: ['phone-list'],
   phoneList: (playlistId: string | null) => ['phone-list', playlistId],
+  groupsOf: (playlistId: string | null) => ['groups-of', playlistId],
   title: (kind: 'movie' | 'series', tmdbId: number, language: string) => ['tv-title', kind, tmdbId, language],
   search: (text: string, language: string) => ['tv-search', text, language],
   person: (tmdbId: number, language: string) => ['tv-person', tmdbId, language],

@@ -61,6 +61,10 @@ export async function dropRevokedSession(): Promise<void> {
 export const deleteAccount = (password: string) =>
   oneAtATime(async () => replaceSession(await api.auth.deleteAccount(password)));
 
+/** The account has one from now on. */
+export const notePassword = () =>
+  useAuthStore.setState(({ session }) => ({ session: session && { ...session, hasPassword: true } }));
+
 let lastChange: Promise<unknown> = Promise.resolve();
 
 function oneAtATime(change: () => Promise<void>): Promise<void> {

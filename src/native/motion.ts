@@ -35,3 +35,7 @@ export const wholeWords = { wordWrap: 'normal' } as TextStyle;
 
 /** Lines of about the same length. */
 export const balancedLines = { textWrap: 'balance' } as TextStyle;
+
+/** The same from the middle outwards. */
+export const radialGradient = (stops: string) =>
+  ({ backgroundImage: `radial-gradient(${stops})` }) as ViewStyle;

@@ -7,3 +7,6 @@ export function openUrl(url: string): boolean {
   if (isWebPage) window.open(url, '_blank', 'noopener,noreferrer');
   return isWebPage;
 }
+
+/** Hands an address to the program for letters. */
+export const writeMail = (address: string) => void window.open(`mailto:${address}`, '_self');

@@ -1,5 +1,17 @@
 import type { ComponentType } from 'react';
+import { AccountPage } from './account/AccountPage';
 import { LivePage } from './live/LivePage';
+import { ConnectionsPage } from './settings/ConnectionsPage';
+import { GroupsPage } from './settings/GroupsPage';
+import { HomeLayoutPage } from './settings/HomeLayoutPage';
+import { LanguagePage } from './settings/LanguagePage';
+import { OnlineSubtitlesPage } from './settings/OnlineSubtitlesPage';
+import { PlaybackPage } from './settings/PlaybackPage';
+import { PlaylistsPage } from './settings/PlaylistsPage';
+import { PreferencesPage } from './settings/PreferencesPage';
+import { SettingsPage } from './settings/SettingsPage';
+import { SportsCountriesPage } from './settings/SportsCountriesPage';
+import { SubtitleLanguagesPage } from './settings/SubtitleLanguagesPage';
 import type { RootStackParams, TabParams } from './shell/routes';
 import { FavoritesPage } from './sports/FavoritesPage';
 import { LeaguePage } from './sports/league/LeaguePage';
@@ -16,6 +28,18 @@ export const TAB_PAGES: Partial<Record<keyof TabParams, ComponentType>> = {
 
 /** What opens over the tabs, and over each other. Each page is given what it is told as its props. */
 export const PAGES: { [Name in PageName]?: ComponentType<PageProps<Name>> } = {
+  Settings: SettingsPage,
+  SettingsAccount: AccountPage,
+  SettingsPlaylists: PlaylistsPage,
+  SettingsGroups: GroupsPage,
+  SettingsPlayer: PlaybackPage,
+  SettingsOnlineSubtitles: OnlineSubtitlesPage,
+  SettingsSubtitleLanguages: SubtitleLanguagesPage,
+  SettingsConnections: ConnectionsPage,
+  SettingsHomeLayout: HomeLayoutPage,
+  SettingsMatchDay: SportsCountriesPage,
+  SettingsLanguage: LanguagePage,
+  SettingsPreferences: PreferencesPage,
   MatchDaySport: SportPage,
   MatchDayLeague: LeaguePage,
   MatchDayTeam: TeamPage,

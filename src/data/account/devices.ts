@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
+import { messageKeyOf } from '@/app/messageKeyOf';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { deviceCardKind, deviceMetaParts, deviceTitle } from './deviceCards';
@@ -15,7 +16,7 @@ const options = queryOptions({
 /** Where the account is signed in. Any other device can be signed out from here. */
 export function useDevices() {
   const { t } = useTranslation();
-  const { data, isLoading } = useQuery(options);
+  const { data, isLoading, error, refetch } = useQuery(options);
   const [leavingId, setLeavingId] = useState<string | null>(null);
   /** In the app's language; a new platform stays as it is called. */
   const platformLabel = (platform: string) =>
@@ -28,6 +29,8 @@ export function useDevices() {
   };
   return {
     isLoading,
+    problemKey: !data && error ? messageKeyOf(error) : null,
+    retry: refetch,
     countText: data && t('settings.devicesCount', { used: data.used, max: data.max }),
     devices: (data?.devices ?? []).map((device) => ({
       ...device,

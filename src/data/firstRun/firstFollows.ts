@@ -1,6 +1,8 @@
+import type { UseQueryResult } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { LeagueDto, TeamDto } from '@/api/contracts/sports';
+import { messageKeyOf } from '@/app/messageKeyOf';
 import { setFollowed } from '@/data/follows';
 import { useLeaguesOfSport, useTeamsOfLeague } from '@/data/sports/leagues';
 import { useSportsCatalog } from '@/data/sports/matchDay';
@@ -38,31 +40,39 @@ export function useFirstFollows(onEnd: () => void) {
 const follow = (entityType: 'league' | 'team', { id, name }: LeagueDto | TeamDto) =>
   void setFollowed({ entityType, entityRef: id, label: name }, true).catch(() => {}); // it can be done on its page
 
+type Query = Pick<UseQueryResult, 'isLoading' | 'error' | 'refetch'>;
+
+const stateOf = ({ isLoading, error, refetch }: Query) => ({
+  isLoading,
+  problemKey: error ? messageKeyOf(error) : null,
+  retry: () => void refetch(),
+});
+
 export function useOfferedSports() {
   const { t } = useTranslation();
-  const { data = [], isLoading } = useSportsCatalog();
+  const { data = [], ...query } = useSportsCatalog();
   const sports = Array.from(new Set(data.map(({ sport }) => canonicalSport(sport))));
-  return { isLoading, offers: sports.slice(0, MOST).map((id) => ({ id, label: sportLabel(t, id) })) };
+  return { ...stateOf(query), offers: sports.slice(0, MOST).map((id) => ({ id, label: sportLabel(t, id) })) };
 }
 
 export function useOfferedLeagues(sport: string) {
-  const { data = [], isLoading } = useLeaguesOfSport(sport);
+  const { data = [], ...query } = useLeaguesOfSport(sport);
   const offers = data.slice(0, MOST).map((league) => ({
     id: league.id,
     label: league.name,
     crest: { url: leagueCrestUrl(league), name: league.name },
     league,
   }));
-  return { isLoading, offers };
+  return { ...stateOf(query), offers };
 }
 
 export function useOfferedTeams(leagueId: string) {
-  const { data = [], isLoading } = useTeamsOfLeague(leagueId);
+  const { data = [], ...query } = useTeamsOfLeague(leagueId);
   const offers = data.slice(0, MOST).map((team) => ({
     id: team.id,
     label: team.shortName || team.name,
     crest: { url: team.badgeUrl, name: team.name },
     team,
   }));
-  return { isLoading, offers };
+  return { ...stateOf(query), offers };
 }

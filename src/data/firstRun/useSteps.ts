@@ -1,16 +1,32 @@
 import { useState } from 'react';
+import { deviceKind } from '@/native/device';
+import { tabMemory } from '@/native/tabMemory';
 
-/** The way through the first run, step by step. `isReturn` tells that the user came back to this one. */
+const KEY = `tesk.firstRun.step.${deviceKind}`;
+
+/**
+ * The way through the first run, step by step. `isReturn` tells that the user came back to this one. Phones forget
+ * a page while somebody looks for their code in another app, so it goes on where it was.
+ */
 export function useSteps() {
-  const [{ index, isReturn }, setPlace] = useState({ index: 0, isReturn: false });
+  const [{ index, isReturn }, setPlace] = useState(() => ({
+    index: Number(tabMemory.get(KEY) ?? 0),
+    isReturn: false,
+  }));
+  const goTo = (next: number, isBack: boolean) =>
+    // A step may hear late that it is done, when the user has gone elsewhere.
+    setPlace((now) => {
+      if (now.index !== index) return now;
+      tabMemory.set(KEY, `${next}`);
+      return { index: next, isReturn: isBack };
+    });
   return {
     index,
     isReturn,
-    // A step may hear late that it is done, when the user has gone elsewhere.
-    next: () => setPlace((now) => (now.index === index ? { index: index + 1, isReturn: false } : now)),
+    next: () => goTo(index + 1, false),
     /** False on the first one, from where Back leads out. */
     back: () => {
-      if (index > 0) setPlace({ index: index - 1, isReturn: true });
+      if (index > 0) goTo(index - 1, true);
       return index > 0;
     },
   };

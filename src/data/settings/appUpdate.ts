@@ -34,6 +34,7 @@ export function useAppUpdate() {
     label: label(),
     note: note(),
     problemKey: failed ? 'settings.updateFailed' : errorKey,
+    isBusy: isLooking || isDownloading,
     act: () => {
       if (!isLooking && !isDownloading) void (newer ? install(newer) : look());
     },

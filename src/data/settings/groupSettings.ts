@@ -8,7 +8,7 @@ export const GROUP_KINDS = ['live', 'vod', 'series'] as const;
 
 export type GroupKind = (typeof GROUP_KINDS)[number];
 
-export type GroupSetting = { group: CategoryDto; isPinned: boolean; isHidden: boolean };
+export type GroupSetting = { id: string; group: CategoryDto; isPinned: boolean; isHidden: boolean };
 
 /**
  * Pins groups of a playlist before the others, and hides those that nobody needs, on all devices.
@@ -22,7 +22,7 @@ export function useGroupSettings(playlistId: string | null, categories: readonly
     const hidden = new Set(preferences?.hiddenGroups);
     return groups.map((group): GroupSetting => {
       const key = groupKey(playlistId, group);
-      return { group, isPinned: pinned.has(key), isHidden: hidden.has(key) };
+      return { id: group.id, group, isPinned: pinned.has(key), isHidden: hidden.has(key) };
     });
   }, [groups, preferences, playlistId]);
   const toggle = (list: 'pinnedGroups' | 'hiddenGroups', group: CategoryDto) =>

@@ -20,7 +20,11 @@ const WISHES = [
 
 const SIZES = ['small', 'medium', 'large'] as const;
 const BACKGROUNDS = ['none', 'dark'] as const;
-export const SUBTITLE_COLORS = ['#FFFFFF', '#FFEB3B', '#00E5FF'];
+export const SUBTITLE_COLORS = [
+  { value: '#FFFFFF', labelKey: 'settings.colorWhite' },
+  { value: '#FFEB3B', labelKey: 'settings.colorYellow' },
+  { value: '#00E5FF', labelKey: 'settings.colorCyan' },
+];
 
 const DEFAULT_STYLE: SubtitleStyle = { size: 'medium', color: '#FFFFFF', background: 'dark' };
 

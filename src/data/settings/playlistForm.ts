@@ -39,7 +39,14 @@ export function playlistRequest({
   };
 }
 
-/** For adding a list. `onAdded` is called once the service has it; taking it in goes on by itself. */
+/** Over once the service has it; taking it in goes on by itself. */
+export async function addPlaylist(request: PlaylistCreateReq) {
+  const { id } = await api.playlists.create(request);
+  await queryClient.invalidateQueries({ queryKey: keys.playlists });
+  showAddedPlaylist(id);
+}
+
+/** For adding a list. `onAdded` is called once the service has it. */
 export function usePlaylistForm(onAdded: () => void) {
   const [form, setForm] = useState(EMPTY_FORM);
   const { isBusy, errorKey, attempt, refuse } = useAttempt();
@@ -48,9 +55,7 @@ export function usePlaylistForm(onAdded: () => void) {
     const request = playlistRequest(form);
     if (!request) return refuse('settings.urlInvalid');
     void attempt(async () => {
-      const { id } = await api.playlists.create(request);
-      await queryClient.invalidateQueries({ queryKey: keys.playlists });
-      showAddedPlaylist(id);
+      await addPlaylist(request);
       onAdded();
     });
   };

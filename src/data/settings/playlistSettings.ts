@@ -4,6 +4,7 @@ import type { PlaylistDto } from '@/api/contracts/playlists';
 import { ApiRequestError } from '@/api/http';
 import { useActivePlaylistId } from '@/app/activePlaylist';
 import { EXPIRY_WARN_DAYS, expiryOf } from '@/app/expiry';
+import { messageKeyOf } from '@/app/messageKeyOf';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAttempt } from '@/app/useAttempt';
@@ -14,10 +15,16 @@ export const refetchPlaylists = () => queryClient.invalidateQueries({ queryKey: 
 
 /** All lists, and which of them shows; null where there is nothing to choose. */
 export function usePlaylistSettings() {
-  const { data: playlists, isPending, isFetching } = useFollowedPlaylists();
+  const { data: playlists, isPending, isFetching, error } = useFollowedPlaylists();
   const chosenId = useActivePlaylistId();
   const active = playlists && playlists.length > 1 ? activePlaylistOf(playlists, chosenId) : null;
-  return { playlists, activeId: active?.id ?? null, isPending, isFetching };
+  return {
+    playlists,
+    activeId: active?.id ?? null,
+    isPending,
+    isFetching,
+    problemKey: !playlists && error ? messageKeyOf(error) : null,
+  };
 }
 
 /** How a list does, and what can be done with it. */

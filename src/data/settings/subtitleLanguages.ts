@@ -9,6 +9,11 @@ type Languages = OpenSubtitlesLanguagesDto['items'];
 export function useSubtitleLanguages(languages: Languages, saved: readonly string[]) {
   const { t } = useTranslation();
   const [codes, setCodes] = useState([...saved]);
+  const [former, setFormer] = useState(saved.join());
+  if (former !== saved.join()) {
+    setFormer(saved.join());
+    setCodes([...saved]);
+  }
   const rows = useMemo(
     () =>
       languages.map(({ code, name }) => {

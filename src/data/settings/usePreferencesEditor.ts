@@ -1,12 +1,13 @@
 import { useRef, useState } from 'react';
 import type { PreferencesDto } from '@/api/contracts/userData';
+import { messageKeyOf } from '@/app/messageKeyOf';
 import { useAuthStore } from '@/app/session';
 import { changePreferences, usePreferencesQuery } from '@/data/preferences';
 
 /** For settings: what is set, how to change it, and the text that says how the last change went. */
 export function usePreferencesEditor() {
   const isSignedIn = useAuthStore(({ session }) => !!session?.userId);
-  const { data: preferences } = usePreferencesQuery();
+  const { data: preferences, error, refetch } = usePreferencesQuery();
   const [feedbackKey, setFeedbackKey] = useState<string | null>(null);
 
   const latest = useRef(0);
@@ -24,5 +25,14 @@ export function usePreferencesEditor() {
     else if (mine === latest.current) setFeedbackKey('settings.saved'); // the others were answered before it
     return isSaved;
   };
-  return { isSignedIn, isReady: isSignedIn && !!preferences, preferences, save, feedbackKey };
+  return {
+    isSignedIn,
+    isReady: isSignedIn && !!preferences,
+    preferences,
+    /** Why there are none. */
+    problemKey: !preferences && error ? messageKeyOf(error) : null,
+    retry: refetch,
+    save,
+    feedbackKey,
+  };
 }

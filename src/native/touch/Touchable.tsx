@@ -6,12 +6,14 @@ type TouchableProps = {
   onLongPress?: () => void;
   /** What a screen reader says, where the texts in it don't. */
   label?: string;
-  role?: 'button' | 'tab' | 'radio' | 'switch' | 'link';
+  role?: 'button' | 'tab' | 'radio' | 'checkbox' | 'switch' | 'link';
   selected?: boolean;
   checked?: boolean;
   disabled?: boolean;
   /** How it looks under the finger. */
   pressedOpacity?: number;
+  /** The same for what shouldn't fade. */
+  pressedStyle?: ViewStyle;
   /** How far around it a finger still hits, px. */
   reach?: number;
   style?: StyleProp<ViewStyle>;
@@ -27,6 +29,7 @@ export function Touchable(props: TouchableProps) {
     selected,
     checked,
     pressedOpacity = 0.7,
+    pressedStyle = { opacity: pressedOpacity },
     reach = 0,
     style,
     children,
@@ -40,7 +43,7 @@ export function Touchable(props: TouchableProps) {
       aria-label={label}
       aria-selected={selected}
       aria-checked={checked}
-      style={({ pressed }) => [style, pressed && { opacity: pressedOpacity }]}
+      style={({ pressed }) => [style, pressed && pressedStyle]}
     >
       {reach > 0 && (
         <View style={{ position: 'absolute', top: -reach, right: -reach, bottom: -reach, left: -reach }} />

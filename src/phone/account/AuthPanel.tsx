@@ -1,178 +1,103 @@
-import { type ReactNode, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { Text } from 'react-native';
-import { api } from '@/api/api';
-import type { AuthSession } from '@/api/contracts/auth';
-import { applySession } from '@/app/session';
-import { useAttempt } from '@/app/useAttempt';
-import { keepAwaitedCode, readAwaitedCode } from '@/data/account/awaitedCode';
-import { isEmail, tidyEmail } from '@/data/account/signIn';
+import { StyleSheet, Text, View } from 'react-native';
+import { LEAST_LETTERS, type SignInStep, useSignInSteps } from '@/data/account/signInSteps';
 import { useHardwareBack } from '@/native/back';
 import { Button } from '@/phone/ui/Button';
+import { FormError } from '@/phone/ui/ErrorText';
 import { Field } from '@/phone/ui/Field';
-import { text } from '@/phone/ui/theme';
+import { space, text } from '@/phone/ui/theme';
 
-const LEAST_LETTERS = 8;
+const ACTIONS: Record<SignInStep, string> = {
+  email: 'auth.continue',
+  password: 'auth.signIn',
+  create: 'auth.createAccount',
+  verify: 'auth.verifyAndCreate',
+  reset: 'auth.setPasswordAndSignIn',
+};
 
-type Step = 'email' | 'password' | 'create' | 'verify' | 'reset';
+type AuthPanelProps = {
+  /** Somebody has asked for it, and wants to type. */
+  autoFocus?: boolean;
+  onSkip: () => void;
+  skipLabel: string;
+};
 
-/** From an address to a session: it signs in, registers, or sets a new password. */
-export function AuthPanel() {
+/** Signs in or registers, whoever it is. The first step can be left. */
+export function AuthPanel({ autoFocus = false, onSkip, skipLabel }: AuthPanelProps) {
   const { t } = useTranslation();
-  const [step, setStep] = useState<Step>('email');
-  const [email, setEmail] = useState('');
-  const [password, setPassword] = useState('');
-  const [again, setAgain] = useState('');
-  const [code, setCode] = useState('');
-  const { isBusy, errorKey, attempt, refuse } = useAttempt();
-  const address = tidyEmail(email);
-
-  useEffect(() => {
-    void readAwaitedCode().then((awaited) => {
-      if (!awaited) return;
-      setEmail(awaited.email);
-      setStep(awaited.step);
-    });
-  }, []);
-
-  const goTo = (next: Step) => {
-    void keepAwaitedCode(next === 'verify' || next === 'reset' ? { step: next, email: address } : null);
-    setStep(next);
-    setCode('');
-    refuse(null);
-  };
-  const backToEmail = () => {
-    setPassword('');
-    setAgain('');
-    goTo('email');
-  };
+  const { step, fields, type, isBusy, errorKey, goOn, forget, renewCode, backToEmail } = useSignInSteps();
+  const awaitsCode = step === 'verify' || step === 'reset';
+  const email = fields.email.trim();
   useHardwareBack(() => {
     if (step === 'email') return false;
     backToEmail();
     return true;
   });
-  const begin = () => {
-    if (!isEmail(email)) return refuse('auth.emailInvalid');
-    void attempt(async () => goTo((await api.auth.emailExists(address)).exists ? 'password' : 'create'));
-  };
-  const signIn = () => attempt(async () => applySession(await api.auth.login(address, password)));
-  const forget = () =>
-    attempt(async () => {
-      await api.auth.passwordForgot(address);
-      setPassword('');
-      goTo('reset');
-    });
-  const create = () => {
-    if (password.length < LEAST_LETTERS) return refuse('auth.passwordTooShort');
-    if (password !== again) return refuse('auth.passwordMismatch');
-    void attempt(async () => {
-      await api.auth.registerStart(address, password);
-      goTo('verify');
-    });
-  };
-  const enter = async (session: AuthSession) => {
-    void keepAwaitedCode(null);
-    await applySession(session);
-  };
-  const verify = () => attempt(async () => enter(await api.auth.registerVerify(address, code.trim())));
-  const reset = () => {
-    if (password.length < LEAST_LETTERS) return refuse('auth.passwordTooShort');
-    void attempt(async () => enter(await api.auth.passwordReset(address, code.trim(), password)));
-  };
-
-  const passwordField = (label: string, isNew: boolean) => (
+  const passwordField = (label: string, name: 'password' | 'again', isLast: boolean) => (
     <Field
-      autoFocus={step !== 'reset'}
+      autoFocus={name === 'password' && !awaitsCode}
       secureTextEntry
-      autoComplete={isNew ? 'new-password' : 'current-password'}
+      autoComplete={step === 'password' ? 'current-password' : 'new-password'}
       label={t(label)}
-      value={password}
-      onChangeText={setPassword}
-      onSubmitEditing={step === 'password' ? signIn : step === 'reset' ? reset : undefined}
+      value={fields[name]}
+      onChangeText={(typed) => type({ [name]: typed })}
+      onSubmitEditing={isLast ? goOn : undefined}
     />
   );
-  const codeField = (
-    <>
-      <Text style={text.body}>{t('auth.codeSent', { email: email.trim() })}</Text>
-      <Field
-        autoFocus
-        keyboardType="number-pad"
-        autoComplete="one-time-code"
-        maxLength={6}
-        placeholder="123456"
-        label={t('auth.code')}
-        value={code}
-        onChangeText={setCode}
-        onSubmitEditing={step === 'verify' ? verify : undefined}
-      />
-    </>
-  );
-  const error = errorKey && <Text style={text.error}>{t(errorKey, { count: LEAST_LETTERS })}</Text>;
-  const steps: Record<Step, () => ReactNode> = {
-    email: () => (
-      <>
+  return (
+    <View style={styles.panel}>
+      {step === 'email' ? (
         <Field
+          autoFocus={autoFocus}
           keyboardType="email-address"
           autoComplete="email"
           placeholder="name@example.com"
           label={t('auth.email')}
-          value={email}
-          onChangeText={setEmail}
-          onSubmitEditing={begin}
+          value={fields.email}
+          onChangeText={(typed) => type({ email: typed })}
+          onSubmitEditing={goOn}
         />
-        {error}
-        <Button busy={isBusy} label={t('auth.continue')} onPress={begin} />
-      </>
-    ),
-    password: () => (
-      <>
-        <Text style={text.strong}>{email.trim()}</Text>
-        {passwordField('auth.password', false)}
-        {error}
-        <Button busy={isBusy} label={t('auth.signIn')} onPress={signIn} />
-        <Button kind="link" label={t('auth.forgotPassword')} onPress={forget} />
-      </>
-    ),
-    create: () => (
-      <>
-        <Text style={text.strong}>{email.trim()}</Text>
-        <Text style={text.small}>{t('auth.createSub')}</Text>
-        {passwordField('auth.password', true)}
-        <Field
-          secureTextEntry
-          autoComplete="new-password"
-          label={t('auth.passwordAgain')}
-          value={again}
-          onChangeText={setAgain}
-          onSubmitEditing={create}
-        />
-        {error}
-        <Button busy={isBusy} label={t('auth.createAccount')} onPress={create} />
-      </>
-    ),
-    verify: () => (
-      <>
-        {codeField}
-        {error}
-        <Button busy={isBusy} label={t('auth.verifyAndCreate')} onPress={verify} />
-        {/* After a reload the password is gone, and has to be chosen anew. */}
-        <Button kind="link" label={t('auth.newCode')} onPress={password ? create : () => goTo('create')} />
-      </>
-    ),
-    reset: () => (
-      <>
-        {codeField}
-        {passwordField('auth.newPassword', true)}
-        {error}
-        <Button busy={isBusy} label={t('auth.setPasswordAndSignIn')} onPress={reset} />
-        <Button kind="link" label={t('auth.newCode')} onPress={forget} />
-      </>
-    ),
-  };
-  return (
-    <>
-      {steps[step]()}
-      {step !== 'email' && <Button kind="link" label={t('auth.useAnotherEmail')} onPress={backToEmail} />}
-    </>
+      ) : (
+        !awaitsCode && (
+          <Text numberOfLines={1} style={text.strong}>
+            {email}
+          </Text>
+        )
+      )}
+      {step === 'create' && <Text style={text.small}>{t('auth.createSub')}</Text>}
+      {awaitsCode && (
+        <>
+          <Text style={text.body}>{t('auth.codeSent', { email })}</Text>
+          <Field
+            autoFocus
+            keyboardType="number-pad"
+            autoComplete="one-time-code"
+            maxLength={6}
+            placeholder="123456"
+            label={t('auth.code')}
+            value={fields.code}
+            onChangeText={(code) => type({ code })}
+            onSubmitEditing={step === 'verify' ? goOn : undefined}
+          />
+        </>
+      )}
+      {step === 'password' && passwordField('auth.password', 'password', true)}
+      {step === 'create' && passwordField('auth.password', 'password', false)}
+      {step === 'create' && passwordField('auth.passwordAgain', 'again', true)}
+      {step === 'reset' && passwordField('auth.newPassword', 'password', true)}
+      <FormError messageKey={errorKey} values={{ count: LEAST_LETTERS }} />
+      <Button busy={isBusy} label={t(ACTIONS[step])} onPress={goOn} />
+      <View>
+        {step === 'password' && <Button kind="link" label={t('auth.forgotPassword')} onPress={forget} />}
+        {awaitsCode && <Button kind="link" label={t('auth.newCode')} onPress={renewCode} />}
+        {step === 'email' ? (
+          <Button kind="link" label={skipLabel} onPress={onSkip} />
+        ) : (
+          <Button kind="link" label={t('auth.useAnotherEmail')} onPress={backToEmail} />
+        )}
+      </View>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({ panel: { gap: space.md } });

@@ -1,58 +1,54 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { Text } from 'react-native';
-import { api } from '@/api/api';
-import { ApiRequestError } from '@/api/http';
-import { messageKeyOf } from '@/app/messageKeyOf';
-import { useAttempt } from '@/app/useAttempt';
+import { useAuthStore } from '@/app/session';
+import { useTvCode } from '@/data/account/tvCode';
 import { Button } from '@/phone/ui/Button';
+import { FormError } from '@/phone/ui/ErrorText';
 import { Field } from '@/phone/ui/Field';
-import { Section } from '@/phone/ui/Section';
-import { text } from '@/phone/ui/theme';
+import { LiveIcon } from '@/phone/ui/icons';
+import { IconTile, Row } from '@/phone/ui/Row';
+import { Block, Section } from '@/phone/ui/Section';
+import { colors } from '@/phone/ui/theme';
 
-const FEWEST_SIGNS = 4;
-const MOST_SIGNS = 12;
-
-/** Signs a television in to this account by the code on its screen; the TV's own link brings it along. */
-export function LinkTvSection({ codeOfLink }: { codeOfLink: string }) {
+/** Signs a television in to this account by the code on its screen. */
+export function LinkTvSection() {
   const { t } = useTranslation();
-  const [code, setCode] = useState(() => tidyCode(codeOfLink));
-  const [isDone, setDone] = useState(false);
-  const { isBusy, errorKey, attempt } = useAttempt(problemOf);
-  const link = () => {
-    if (code.length < FEWEST_SIGNS) return;
-    setDone(false);
-    void attempt(async () => {
-      await api.auth.linkClaim(code);
-      setCode('');
-      setDone(true);
-    });
+  const isSignedIn = useAuthStore(({ session }) => !!session?.userId);
+  const { code, type, isOpen, turn, isDone, isBusy, errorKey, send } = useTvCode();
+  const head = {
+    icon: (
+      <IconTile>
+        <LiveIcon size={18} color={colors.accent} />
+      </IconTile>
+    ),
+    title: t('settings.linkTv'),
   };
+  if (!isSignedIn) {
+    return (
+      <Section>
+        <Row {...head} disabled sub={t('settings.linkTvGuest')} />
+      </Section>
+    );
+  }
   return (
-    <Section title={t('settings.linkTv')} footer={isDone ? t('settings.linkTvDone') : null}>
-      <Text style={text.small}>{t('settings.linkTvSub')}</Text>
-      <Field
-        label={t('settings.linkTvCode')}
-        placeholder="ABC123"
-        autoCapitalize="characters"
-        value={code}
-        onChangeText={(typed) => setCode(tidyCode(typed))}
-        onSubmitEditing={link}
-      />
-      {errorKey && <Text style={text.error}>{t(errorKey)}</Text>}
-      <Button busy={isBusy} label={t('settings.linkTvSubmit')} onPress={link} />
+    <Section note={isDone ? t('settings.linkTvDone') : null}>
+      <Row {...head} leadsOn={!isOpen} sub={t('settings.linkTvSub')} onPress={turn} />
+      {isOpen && (
+        <Block>
+          <Field
+            autoFocus={!code}
+            label={t('settings.linkTvCode')}
+            placeholder="ABC123"
+            autoCapitalize="characters"
+            autoComplete="off"
+            value={code}
+            onChangeText={type}
+            onSubmitEditing={send}
+          />
+          <FormError messageKey={errorKey} />
+          <Button busy={isBusy} label={t('settings.linkTvSubmit')} onPress={send} />
+          <Button kind="link" label={t('common.cancel')} onPress={turn} />
+        </Block>
+      )}
     </Section>
   );
 }
-
-/** The TV spaces its code out, and keyboards begin in small letters. */
-const tidyCode = (typed: string) =>
-  typed
-    .toUpperCase()
-    .replace(/[^A-Z0-9]/g, '')
-    .slice(0, MOST_SIGNS);
-
-const problemOf = (error: unknown) =>
-  error instanceof ApiRequestError && error.code === 'link_code_invalid'
-    ? 'settings.linkTvInvalid'
-    : messageKeyOf(error);

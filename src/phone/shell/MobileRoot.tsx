@@ -2,11 +2,14 @@ import { type ComponentType, useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { hydrateActivePlaylist } from '@/app/activePlaylist';
 import { navigate, navigationRef } from '@/app/navigation';
+import { tvLink } from '@/data/account/tvLink';
+import { useFirstRun } from '@/data/firstRun/useFirstRun';
 import { mendOnReturn } from '@/data/mendOnReturn';
-import { startAddress } from '@/native/device';
+import { followKeyboard } from '@/native/keyboard';
 import { createPages } from '@/native/pages/createPages';
 import { createTabPages } from '@/native/pages/createTabPages';
-import { AccountPage } from '@/phone/account/AccountPage';
+import { FirstPage } from '@/phone/account/FirstPage';
+import { FirstRun } from '@/phone/firstRun/FirstRun';
 import { PAGES, TAB_PAGES } from '@/phone/pages';
 import { setStage } from '@/playback/launch';
 import { AdultPinSheet } from './AdultPinSheet';
@@ -25,8 +28,10 @@ export function MobileRoot() {
   const [isReady, setReady] = useState(false);
   useEffect(() => void hydrateActivePlaylist().then(() => setReady(true)), []); // or lists would load twice
   useEffect(mendOnReturn, []);
-  if (startAddress.pathname === '/account') return <AccountPage link={startAddress.searchParams} />;
-  if (!isReady) return null;
+  useEffect(followKeyboard, []);
+  const firstRun = useFirstRun('tesk.onboarding.done.v1');
+  if (!isReady || firstRun.state === 'unknown') return null;
+  if (firstRun.state === 'runs' && !tvLink) return <FirstRun onEnd={firstRun.end} />;
   return (
     <SafeAreaProvider>
       <Stack.Navigator>
@@ -35,6 +40,7 @@ export function MobileRoot() {
           <Stack.Screen key={name} name={name} component={Screen} options={{ fades: name === 'Player' }} />
         ))}
       </Stack.Navigator>
+      <FirstPage />
       <AdultPinSheet />
       <Message />
     </SafeAreaProvider>

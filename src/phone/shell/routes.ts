@@ -34,7 +34,6 @@ export type RootStackParams = {
   SettingsLanguage: undefined;
   SettingsPreferences: undefined;
   SettingsHomeLayout: undefined;
-  Onboarding: undefined;
   MatchDaySport: { slug: string; name: string };
   MatchDayLeague: { leagueId: string; name?: string };
   MatchDayTeam: { teamId: string; name?: string };

@@ -82,6 +82,7 @@ export const ListIcon = line(
   'M8.5 6.5H20M8.5 12H20M8.5 17.5H20M4.5 6.5h.01M4.5 12h.01M4.5 17.5h.01',
   FINE,
 );
+export const PhoneIcon = framed(22, { x: 6.5, y: 2.8, width: 11, height: 18.4 }, 'M10.8 18.2h2.4', FINE);
 export const EpgIcon = framed(22, SCREEN, 'M3 9.5h18M9 5v4.5M7 13h10M7 16h6', FINE);
 
 export const AudioTrackIcon = line(22, 'M5 9.5v5M9.7 5v14M14.3 8v8M19 10.5v3', FINE);
@@ -102,6 +103,13 @@ export const PipIcon: Drawing = (props) => (
   <LineIcon size={22} weight={FINE} {...props}>
     <Path d="M21 10.5V7.6A2.6 2.6 0 0 0 18.4 5H5.6A2.6 2.6 0 0 0 3 7.6v8.8A2.6 2.6 0 0 0 5.6 19H10" />
     <Rect x="13" y="13.5" width="8.5" height="6" rx="1.5" />
+  </LineIcon>
+);
+
+export const EyeIcon = ({ crossed = false, ...props }: IconProps & { crossed?: boolean }) => (
+  <LineIcon size={20} weight={FINE} {...props}>
+    <Path d="M2.5 12c2.3-4.3 5.5-6.5 9.5-6.5s7.2 2.2 9.5 6.5c-2.3 4.3-5.5 6.5-9.5 6.5S4.8 16.3 2.5 12ZM15 12a3 3 0 1 1-6 0 3 3 0 0 1 6 0Z" />
+    {crossed && <Path d="M4.5 20 19.5 4" />}
   </LineIcon>
 );
 

@@ -39,7 +39,7 @@ export function PlayerPane() {
           </PaneRow>
           <PaneRow label={t('settings.substyleColor')}>
             <View style={styles.swatches}>
-              {SUBTITLE_COLORS.map((color) => (
+              {SUBTITLE_COLORS.map(({ value: color }) => (
                 <FocusPressable key={color} radius={theme.radius.pill} onPress={() => changeStyle({ color })}>
                   <View style={[styles.swatch, { backgroundColor: color }]}>
                     {color === style.color && (
