@@ -7,8 +7,10 @@ import { messageKeyOf } from '@/app/messageKeyOf';
 import { queryClient } from '@/app/queryClient';
 import { useAuthStore } from '@/app/session';
 import { subtitlesStatusOptions } from '@/data/links/useOpenSubtitlesConnection';
+import type { PickedFile } from '@/native/pickFile';
 import type { Cue } from '@/native/video/cueLists';
 import { readSubtitles } from '@/native/video/subtitleFile';
+import { plainText } from './plainText';
 
 export type OnlineSubtitles = {
   /** What subtitles are looked for; null for what has none. */
@@ -20,6 +22,8 @@ export type OnlineSubtitles = {
   loadingId: number | null;
   /** The one that shows. */
   chosen: SubtitleResultDto | null;
+  /** Or the name of the device's own file that does. */
+  fileName: string | null;
   lines: readonly Cue[] | null;
   errorKey: string | null;
   /** Grows with each wish: what is on its way counts only while nothing newer is wanted. */
@@ -33,6 +37,7 @@ const NOTHING: OnlineSubtitles = {
   results: [],
   loadingId: null,
   chosen: null,
+  fileName: null,
   lines: null,
   errorKey: null,
   wishes: 0,
@@ -85,20 +90,33 @@ export async function loadSubtitle(store: Store, result: SubtitleResultDto): Pro
     });
     if (ours !== store.getState().wishes) return null;
     log('ok');
-    store.setState({ loadingId: null, chosen: result, lines: cues });
+    store.setState({ loadingId: null, chosen: result, fileName: null, lines: cues });
     return cues;
   } catch (error) {
     if (ours !== store.getState().wishes) return null;
     log('err', (error as Error).message);
-    const errorKey = error instanceof FileError ? 'errors.subtitle_file' : messageKeyOf(error);
+    const errorKey = error instanceof FileError ? NO_SUBTITLE : messageKeyOf(error);
     store.setState({ loadingId: null, errorKey });
     return null;
   }
 }
 
+/** The lines of a file that the device has. Null when it is no subtitle, or when something else is wanted by now. */
+export async function readSubtitleFile(store: Store, { name, bytes }: PickedFile): Promise<Cue[] | null> {
+  const ours = newWish(store);
+  const cues = await readSubtitles(await plainText(bytes));
+  if (ours !== store.getState().wishes) return null;
+  const isRead = cues.length > 0;
+  store.setState(
+    isRead ? { chosen: null, fileName: name, lines: cues, errorKey: null } : { errorKey: NO_SUBTITLE },
+  );
+  return isRead ? cues : null;
+}
+
 /** The user has chosen one of the stream's own, or none. */
 export function dropSubtitle(store: Store) {
-  store.setState({ wishes: newWish(store), chosen: null, lines: null, loadingId: null, isSearching: false });
+  const wishes = newWish(store);
+  store.setState({ wishes, chosen: null, fileName: null, lines: null, loadingId: null, isSearching: false });
 }
 
 export function isSubtitleBusy(store: Store): boolean {
@@ -126,6 +144,7 @@ export function subtitleMediaOf(item: {
 }
 
 const MAX_QUERY = 200;
+const NO_SUBTITLE = 'errors.subtitle_file';
 
 function newWish(store: Store): number {
   const wishes = store.getState().wishes + 1;

@@ -1,5 +1,7 @@
 import type { SubtitleResultDto } from '@/api/contracts/integrations';
-import { dropSubtitle, isSubtitleBusy, loadSubtitle } from './onlineSubtitles';
+import type { PickedFile } from '@/native/pickFile';
+import type { Cue } from '@/native/video/cueLists';
+import { dropSubtitle, isSubtitleBusy, loadSubtitle, readSubtitleFile } from './onlineSubtitles';
 import type { Player, Tracks } from './playerState';
 import { audioChoice, type Choice, type TrackWishes, textChoice } from './trackChoice';
 
@@ -25,7 +27,14 @@ export function chooseText(player: Player, index: number | null) {
 /** Subtitles from elsewhere. False when they can't be had, or when something else is wanted by then. */
 export async function showSubtitle(player: Player, result: SubtitleResultDto): Promise<boolean> {
   if (isSubtitleBusy(player.subtitles)) return false;
-  const lines = await loadSubtitle(player.subtitles, result);
+  return showLines(player, await loadSubtitle(player.subtitles, result));
+}
+
+/** The same from a file of the device. */
+export const showSubtitleFile = async (player: Player, file: PickedFile): Promise<boolean> =>
+  showLines(player, await readSubtitleFile(player.subtitles, file));
+
+function showLines(player: Player, lines: readonly Cue[] | null): boolean {
   if (!lines) return false;
   selectText(player, null);
   player.engine.showSubtitles(lines);
