@@ -14,6 +14,7 @@ import { matchDay } from './matchDay';
 import { matching } from './matching';
 import { panel } from './panel';
 import { phoneLive } from './phoneLive';
+import { phonePlayer } from './phonePlayer';
 import { queryCache } from './queryCache';
 import { search } from './search';
 import { service as serviceMeasures } from './service';
@@ -27,6 +28,7 @@ const measurements = [
   ...flings,
   ...queryCache,
   ...phoneLive,
+  ...phonePlayer,
   ...catalog,
   ...television,
   ...channels,

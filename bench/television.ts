@@ -39,6 +39,38 @@ const zap = (page: Page) =>
       }),
   );
 
+/** A page that does nothing but open streams, and tells how long the first picture takes. */
+export async function openBare(browser: Browser, url: string) {
+  const page = await browser.newPage();
+  await page.goto(`${url}/api/v1/health`);
+  await page.addScriptTag({ path: createRequire(import.meta.url).resolve('mpegts.js') });
+  const open = (address: string) =>
+    page.evaluate(async (stream) => {
+      type Player = { attachMediaElement(element: Element): void; load(): void; destroy(): void };
+      const { mpegts } = globalThis as unknown as {
+        mpegts: { createPlayer(source: object, config: object): Player };
+      };
+      const element = document.createElement('video');
+      element.muted = true;
+      document.body.append(element);
+      const startedAt = performance.now();
+      const player = mpegts.createPlayer(
+        { type: 'mpegts', isLive: true, url: stream },
+        { enableStashBuffer: false },
+      );
+      player.attachMediaElement(element);
+      player.load();
+      void element.play();
+      const ms = await new Promise<number>((resolve) => {
+        element.requestVideoFrameCallback(() => resolve(performance.now() - startedAt));
+      });
+      player.destroy();
+      element.remove();
+      return ms;
+    }, address);
+  return { open, close: () => page.close() };
+}
+
 /** Beside a page that does nothing but open the same streams. */
 async function zapping(browser: Browser, url: string): Promise<string> {
   const ours = await openChannel(browser, url);
@@ -46,39 +78,10 @@ async function zapping(browser: Browser, url: string): Promise<string> {
   ours.on('request', (request) => request.url().includes('/live/') && streams.push(request.url()));
   await zap(ours);
   const address = streams[0]!;
-  const bare = await browser.newPage();
-  await bare.goto(`${url}/api/v1/health`);
-  await bare.addScriptTag({ path: createRequire(import.meta.url).resolve('mpegts.js') });
-  const open = (number: number) =>
-    bare.evaluate(
-      async (stream) => {
-        type Player = { attachMediaElement(element: Element): void; load(): void; destroy(): void };
-        const { mpegts } = globalThis as unknown as {
-          mpegts: { createPlayer(source: object, config: object): Player };
-        };
-        const element = document.createElement('video');
-        element.muted = true;
-        document.body.append(element);
-        const startedAt = performance.now();
-        const player = mpegts.createPlayer(
-          { type: 'mpegts', isLive: true, url: stream },
-          { enableStashBuffer: false },
-        );
-        player.attachMediaElement(element);
-        player.load();
-        void element.play();
-        const ms = await new Promise<number>((resolve) => {
-          element.requestVideoFrameCallback(() => resolve(performance.now() - startedAt));
-        });
-        player.destroy();
-        element.remove();
-        return ms;
-      },
-      address.replace(/\d+\.ts$/, `${number}.ts`),
-    );
+  const bare = await openBare(browser, url);
   const times = { ours: [] as number[], bare: [] as number[] };
   for (let i = 0; i < ZAPS; i++) {
-    times.bare.push(await open(i + 3));
+    times.bare.push(await bare.open(address.replace(/\d+\.ts$/, `${i + 3}.ts`)));
     times.ours.push(await zap(ours));
     await ours.waitForTimeout(250);
   }

@@ -19,13 +19,17 @@ export type PhoneList = {
   channels: ChannelDto[];
 };
 
-/** The active playlist's; null when the user has none. All pages share it, so it is downloaded once. */
-export function usePhoneList() {
+/**
+ * The active playlist's, or another one's; null when the user has none. All pages share it, so it is downloaded
+ * once.
+ */
+export function usePhoneList(otherId?: string) {
   const activeId = useActivePlaylistId();
+  const listId = otherId ?? activeId;
   // Comparing 50,000 channels with their former selves would take longer than drawing them.
   const query = useQuery({
-    queryKey: keys.phoneList(activeId),
-    queryFn: () => loadList(activeId),
+    queryKey: keys.phoneList(listId),
+    queryFn: () => loadList(listId),
     staleTime: 60_000,
     structuralSharing: false,
     meta: { isStored: true },
@@ -38,8 +42,8 @@ export function usePhoneList() {
  * Where a phone looks channels and categories up: what is in a group, what was watched, what a match names, and
  * what is adult. Empty until the list is there and has been gone through.
  */
-export function usePhoneLibrary(): Library {
-  const list = usePhoneList().data ?? null;
+export function usePhoneLibrary(otherId?: string): Library {
+  const list = usePhoneList(otherId).data ?? null;
   const [former, setFormer] = useState(NO_LIBRARY);
   useEffect(() => {
     let isCurrent = true;
@@ -55,8 +59,8 @@ export function usePhoneLibrary(): Library {
 const NO_LIBRARY: Library = { playlistId: null, indexes: EMPTY_INDEXES };
 
 /** The playlists say whether there is a newer version; if not, the list at hand comes back as it is. */
-async function loadList(activeId: string | null): Promise<PhoneList | null> {
-  const playlist = activePlaylistOf(await api.playlists.list(), activeId);
+async function loadList(listId: string | null): Promise<PhoneList | null> {
+  const playlist = activePlaylistOf(await api.playlists.list(), listId);
   if (!playlist) return null;
   const known = queryClient
     .getQueriesData<PhoneList>({ queryKey: keys.phoneLists })

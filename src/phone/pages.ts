@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { AccountPage } from './account/AccountPage';
 import { LivePage } from './live/LivePage';
+import { PlayerPage } from './player/PlayerPage';
 import { ConnectionsPage } from './settings/ConnectionsPage';
 import { GroupsPage } from './settings/GroupsPage';
 import { HomeLayoutPage } from './settings/HomeLayoutPage';
@@ -28,6 +29,7 @@ export const TAB_PAGES: Partial<Record<keyof TabParams, ComponentType>> = {
 
 /** What opens over the tabs, and over each other. Each page is given what it is told as its props. */
 export const PAGES: { [Name in PageName]?: ComponentType<PageProps<Name>> } = {
+  Player: PlayerPage,
   Settings: SettingsPage,
   SettingsAccount: AccountPage,
   SettingsPlaylists: PlaylistsPage,

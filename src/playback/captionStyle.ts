@@ -3,13 +3,13 @@ import type { SubtitleStyle } from '@/api/contracts/userData';
 
 const FONT_SIZES = { small: 18, medium: 24, large: 30 };
 
-/** How the user wants subtitles to look. */
-export const captionStyle = (style: SubtitleStyle | null | undefined): TextStyle =>
-  style
-    ? {
-        fontSize: FONT_SIZES[style.size],
-        lineHeight: FONT_SIZES[style.size] * 1.35,
-        color: style.color || undefined,
-        backgroundColor: style.background === 'dark' ? 'rgba(0,0,0,0.8)' : undefined,
-      }
-    : {};
+/** How the user wants subtitles to look. `scale` is for smaller pictures. */
+export function captionStyle(style: SubtitleStyle | null | undefined, scale = 1): TextStyle {
+  const fontSize = FONT_SIZES[style?.size ?? 'medium'] * scale;
+  return {
+    fontSize,
+    lineHeight: fontSize * 1.35,
+    ...(style?.color && { color: style.color }),
+    ...(style?.background === 'dark' && { backgroundColor: 'rgba(0,0,0,0.8)' }),
+  };
+}

@@ -1,5 +1,5 @@
 import type { Fit } from '@/native/video/types';
-import { hangUp, retry, returnToLive } from './loading';
+import { hangUp, placeSec, retry, returnToLive } from './loading';
 import { isFilmLike, type Player } from './playerState';
 import { notePause } from './reporting';
 
@@ -38,7 +38,7 @@ export function seekTo({ engine, progress }: Player, positionSec: number) {
 }
 
 export function seekBy(player: Player, seconds: number) {
-  seekTo(player, Math.max(0, player.progress.getState().positionSec + seconds));
+  seekTo(player, Math.max(0, (placeSec(player) ?? 0) + seconds));
 }
 
 export function setRate({ engine, state }: Player, rate: number) {
@@ -54,4 +54,9 @@ export function setFit({ engine, state }: Player, fit: Fit) {
 export function setMuted({ engine, state }: Player, isMuted: boolean) {
   engine.setMuted(isMuted);
   state.setState({ isMuted });
+}
+
+export function setVolume({ engine, state }: Player, volume: number) {
+  engine.setVolume(volume);
+  state.setState({ volume });
 }

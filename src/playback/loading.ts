@@ -117,7 +117,7 @@ export const newLoad = (urls: readonly (string | undefined)[] = [], startSec?: n
 });
 
 /** Where a film goes on: from its start while nothing of it has played. */
-const placeSec = ({ progress, load }: Player) => progress.getState().positionSec || load.startSec;
+export const placeSec = ({ progress, load }: Player) => progress.getState().positionSec || load.startSec;
 
 /** It may have changed in the hours that a channel was on. */
 function askAccountAnew(player: Player, isRetry: boolean) {

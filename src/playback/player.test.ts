@@ -39,9 +39,10 @@ vi.mock('@/data/keptPlaces', async (original) => ({
 
 const { queryClient } = await import('@/app/queryClient');
 const { useAuthStore } = await import('@/app/session');
-const { play, pause, setInFront } = await import('./controls');
+const { play, pause, seekBy, setInFront } = await import('./controls');
 const { playItem, renewRing, retry, returnToLive, startReplay, step, tune } = await import('./loading');
 const { createPlayer, endPlayer, listen } = await import('./player');
+const { shownChannel } = await import('./playerState');
 const { handleStreamEvent } = await import('./streamEvents');
 const { chooseAudio, setWishes } = await import('./tracks');
 
@@ -247,6 +248,12 @@ test('a film that has failed goes on at its place: at its start while nothing ha
   expect(player.state.getState()).toMatchObject({ problem: null, isPaused: false });
 });
 
+test('a jump before anything has played starts at the place where the film goes on', () => {
+  const player = open({ ...film, startPositionSec: 90 });
+  seekBy(player, 10);
+  expect(player.engine.seek).toHaveBeenCalledWith(100);
+});
+
 test('an episode keeps its place when one only passes it, and has none of the one before', () => {
   const player = open(series);
   at(player, 590);
@@ -282,6 +289,8 @@ test('a replay lies over its channel, and tries its second address', () => {
   expect(player.state.getState().problem).toBe('failed');
   returnToLive(player);
   expect([loaded(player), player.state.getState().replay]).toEqual(['tv:1', null]);
+  const alone = open({ type: 'vod', title: 'Quiz', url: 'tv:a', replay });
+  expect(shownChannel(alone.state.getState())?.name).toBe('C9');
 });
 
 describe('another player on the device', () => {

@@ -31,6 +31,7 @@ export function createPlayer(
       rate: 1,
       fit: 'contain' as const,
       isMuted: false,
+      volume: 1,
     })),
     progress: createStore(() => ({ positionSec: 0, durationSec: 0 })),
     subtitles: createSubtitles(),
@@ -65,7 +66,7 @@ export function createPlayer(
 
 export function endPlayer(player: Player) {
   if (player.hasEnded) return;
-  void endReports(player);
+  endReports(player);
   openSubtitles(player.subtitles, null); // what comes late finds no stream
   hangUp(player);
   player.hasEnded = true;

@@ -46,7 +46,7 @@ export type PlayerState = {
   ring: readonly ChannelDto[];
   /** What the ring was called where it was chosen. */
   ringLabel: string | null;
-  /** A programme that is over, of whichever channel. The ring waits behind it. */
+  /** A programme that is over, of whichever channel. The ring waits behind it. See `replayOf`. */
   replay: Replay | null;
   queueIndex: number;
   isPaused: boolean;
@@ -61,6 +61,8 @@ export type PlayerState = {
   rate: number;
   fit: Fit;
   isMuted: boolean;
+  /** From 0 to 1. */
+  volume: number;
 };
 
 /** Why nothing plays. Each interface has its words for it. */
@@ -128,8 +130,12 @@ export const queueOf = ({ request }: PlayerState): readonly PlaybackQueueItem[] 
 
 const NO_QUEUE: readonly PlaybackQueueItem[] = [];
 
+/** The programme that is replayed: over its channel, or by itself. */
+export const replayOf = ({ replay, request }: PlayerState): Replay | null =>
+  replay ?? ((request.type === 'vod' && request.replay) || null);
+
 /** The channel that is on, or whose programme is replayed. */
-export const shownChannel = ({ replay, channel }: PlayerState) => replay?.channel ?? channel;
+export const shownChannel = (state: PlayerState) => replayOf(state)?.channel ?? state.channel;
 
 /** One can pause it and go to any place in it. */
 export const isFilmLike = ({ request, replay }: PlayerState) => request.type === 'vod' || replay !== null;

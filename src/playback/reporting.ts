@@ -98,10 +98,15 @@ export function reportChannelSoon({ habits, timers, state, reports }: Player) {
   });
 }
 
-/** The last word on what was watched; then the home shows it. */
-export async function endReports(player: Player) {
-  saveProgress(player);
+/** The last word on what was watched. */
+export function endReports(player: Player) {
+  void showPlace(player);
   scrobble(player, 'stop');
+}
+
+/** The pages show how far it is. */
+export async function showPlace(player: Player) {
+  saveProgress(player);
   const { sent } = player.reports;
   if (sent.length === 0) return;
   await Promise.all(sent);

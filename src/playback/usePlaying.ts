@@ -27,7 +27,8 @@ export function usePreferredLanguages(player: Player) {
 
 const NO_WISHES = { preferredAudioLang: null, preferredSubLang: null };
 
-function usePlayer(): Player {
+/** For the functions that change it. */
+export function usePlayer(): Player {
   const player = use(ShownPlayer);
   if (!player) throw new Error('No player is shown here');
   return player;

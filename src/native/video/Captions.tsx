@@ -1,23 +1,23 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { type DimensionValue, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import type { BrowserVideoEngine } from './videoEngine';
 
 type CaptionsProps = {
   engine: BrowserVideoEngine;
   textStyle?: TextStyle;
-  /** Something lies over the lower part of the picture. */
-  isRaised: boolean;
-  /** Or over so much of its right side, px. */
-  coveredRight: number;
+  /** How far from the lower edge: controls may lie there. */
+  bottom?: DimensionValue;
+  /** Something lies over so much of the right side, px. */
+  coveredRight?: number;
 };
 
 /** The subtitles of what an engine plays, to be laid over its picture. */
-export function Captions({ engine, textStyle, isRaised, coveredRight }: CaptionsProps) {
+export function Captions({ engine, textStyle, bottom = '8%', coveredRight = 0 }: CaptionsProps) {
   const [text, setText] = useState('');
   useEffect(() => engine.onCaptions((lines) => setText(lines.join('\n'))), [engine]);
   if (!text) return null;
   return (
-    <View style={[styles.place, { right: coveredRight }, isRaised && styles.raised]} testID="captions">
+    <View style={[styles.place, { right: coveredRight, bottom }]} testID="captions">
       <Text style={[styles.text, textStyle]}>{text}</Text>
     </View>
   );
@@ -27,11 +27,9 @@ const styles = StyleSheet.create({
   place: {
     position: 'absolute',
     left: 0,
-    bottom: '8%',
     alignItems: 'center',
     pointerEvents: 'none',
   },
-  raised: { bottom: '37%' },
   text: {
     maxWidth: '80%',
     paddingHorizontal: 8,

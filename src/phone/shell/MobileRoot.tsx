@@ -1,7 +1,7 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { hydrateActivePlaylist } from '@/app/activePlaylist';
-import { navigate, navigationRef } from '@/app/navigation';
+import { navigationRef } from '@/app/navigation';
 import { tvLink } from '@/data/account/tvLink';
 import { useFirstRun } from '@/data/firstRun/useFirstRun';
 import { mendOnReturn } from '@/data/mendOnReturn';
@@ -11,6 +11,8 @@ import { createTabPages } from '@/native/pages/createTabPages';
 import { FirstPage } from '@/phone/account/FirstPage';
 import { FirstRun } from '@/phone/firstRun/FirstRun';
 import { PAGES, TAB_PAGES } from '@/phone/pages';
+import { MiniPlayer } from '@/phone/player/MiniPlayer';
+import { openPlayer } from '@/phone/player/shownPlayer';
 import { setStage } from '@/playback/launch';
 import { AdultPinSheet } from './AdultPinSheet';
 import { asScreen } from './asScreen';
@@ -20,7 +22,7 @@ import { TabBar } from './TabBar';
 
 setStage({
   place: () => navigationRef.getCurrentRoute()?.key,
-  play: (request) => navigate('Player', { request }),
+  play: openPlayer,
 });
 
 /** The phone's interface: the tabs, the pages that open over them, and what lies over all. */
@@ -40,6 +42,7 @@ export function MobileRoot() {
           <Stack.Screen key={name} name={name} component={Screen} options={{ fades: name === 'Player' }} />
         ))}
       </Stack.Navigator>
+      <MiniPlayer />
       <FirstPage />
       <AdultPinSheet />
       <Message />

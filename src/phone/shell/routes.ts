@@ -4,7 +4,6 @@ import type { KnownMatch } from '@/data/sports/match';
 import type { TitleStub } from '@/data/titles/titleStub';
 import type { WatchSubject } from '@/data/titles/watchSubject';
 import type { PagesNavigation } from '@/native/pages/createPages';
-import type { PlaybackRequest } from '@/playback/request';
 
 export type TabParams = {
   Home: undefined;
@@ -47,7 +46,8 @@ export type RootStackParams = {
   TraktWatchlist: undefined;
   Guide: undefined;
   Reminders: undefined;
-  Player: { request: PlaybackRequest };
+  /** Opened by `startPlayback`. */
+  Player: undefined;
 };
 
 /** Where a page leads on: `navigate`, or `push` for a page whose like may be open already. */

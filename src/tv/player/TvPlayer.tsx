@@ -102,7 +102,7 @@ function PlayerCaptions({ engine, style }: { engine: BrowserVideoEngine; style?:
     <Captions
       engine={engine}
       textStyle={{ fontFamily: fonts.body, ...captionStyle(style) }}
-      isRaised={isRaised}
+      bottom={isRaised ? '37%' : undefined}
       coveredRight={isTimed ? SUBTITLE_DRAWER_WIDTH + tvMetrics.overscanX : 0}
     />
   );

@@ -1,0 +1,171 @@
+import { readFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { expect, type Page } from '@playwright/test';
+import { test } from './service';
+
+test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+
+/** On the first page: the tabs behind it name the same channels. */
+const choose = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
+
+async function open(page: Page, name: string) {
+  const registered = page.waitForResponse('**/auth/device'); // the app tells this device where its service is
+  await page.goto('/app?device=phone');
+  await registered;
+  await page.goto('/e2e/pages/phonePlayer.html?device=phone');
+  await page.getByRole('tab', { name: 'Home' }).tap();
+  await choose(page, name);
+}
+
+/** A button over the picture, where they go after a while. */
+const press = (page: Page, name: string) =>
+  expect(async () => {
+    const button = page.getByRole('button', { name, exact: true });
+    const beside = { position: { x: 60, y: 70 }, timeout: 5000 };
+    if (!(await button.isVisible())) await page.getByTestId('picture').tap(beside);
+    await button.tap({ timeout: 5000 });
+  }).toPass();
+const video = (page: Page) => page.locator('video');
+const position = (page: Page) => video(page).evaluate((element: HTMLVideoElement) => element.currentTime);
+
+/** Counts how often the picture has stood still since. */
+const watchPauses = (page: Page) =>
+  video(page).evaluateHandle((element) => {
+    const seen = { pauses: 0 };
+    element.addEventListener('pause', () => (seen.pauses += 1));
+    return seen;
+  });
+
+/** As a phone does when a page asks for it. */
+async function turnWhenAsked(page: Page) {
+  const devtools = await page.context().newCDPSession(page);
+  const hold = (isWide: boolean) =>
+    devtools.send('Emulation.setDeviceMetricsOverride', {
+      ...(isWide ? { width: 844, height: 390 } : { width: 390, height: 844 }),
+      deviceScaleFactor: 1,
+      mobile: true,
+      screenOrientation: isWide
+        ? { type: 'landscapePrimary', angle: 90 }
+        : { type: 'portraitPrimary', angle: 0 },
+      screenOrientationLockEmulation: true,
+    } as never);
+  devtools.on('Emulation.screenOrientationLockChanged' as never, ({ locked }: { locked: boolean }) =>
+    hold(locked),
+  );
+  await hold(false);
+}
+
+test('a channel goes on from the page to the full screen, the small window and back, over one connection', async ({
+  page,
+}) => {
+  let connections = 0;
+  let ended = 0;
+  const provider = createServer((_request, response) => {
+    connections += 1;
+    response.on('close', () => (ended += 1));
+    response.writeHead(200, { 'Content-Type': 'video/mp2t', 'Access-Control-Allow-Origin': '*' });
+    for (let i = 0; i < 8; i++) response.write(readFileSync('service/sample/media/live/1/clip.mpegts'));
+  });
+  await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
+  const { port } = provider.address() as AddressInfo;
+  await page.route('**/provider/live/**', (route) =>
+    route.fulfill({ status: 302, headers: { location: `http://localhost:${port}/` } }),
+  );
+  await turnWhenAsked(page);
+  await open(page, 'UK: Norvia HD');
+  await expect.poll(() => position(page)).toBeGreaterThan(0.5);
+  const seen = await watchPauses(page);
+  const place = () => video(page).boundingBox();
+  expect(await place()).toEqual({ x: 0, y: 0, width: 390, height: 219.375 });
+
+  const pause = page.getByRole('button', { name: 'Pause' });
+  await expect(pause).toBeHidden();
+  await page.getByTestId('picture').tap(); // where the button then comes up
+  await expect(pause).toBeVisible();
+
+  await press(page, 'Fullscreen');
+  await expect.poll(place).toEqual({ x: 0, y: 0, width: 844, height: 390 });
+  await page.goBack();
+  await expect.poll(place).toEqual({ x: 0, y: 0, width: 390, height: 219.375 });
+  await page.goBack();
+  await expect.poll(place).toEqual({ x: 194, y: 676, width: 184, height: 104 });
+  await page.getByText('A film').waitFor();
+  const before = await position(page);
+  await expect.poll(() => position(page)).toBeGreaterThan(before + 1);
+
+  await page.getByTestId('mini-player').tap({ position: { x: 150, y: 20 } });
+  await expect.poll(place).toEqual({ x: 0, y: 0, width: 390, height: 219.375 });
+  expect(await seen.evaluate(({ pauses }) => pauses)).toBe(0);
+  expect([connections, ended]).toEqual([1, 0]);
+
+  await page.goBack();
+  await choose(page, 'A film'); // what is opened next ends it
+  await expect.poll(() => ended).toBe(1);
+  await expect(video(page)).toHaveCount(1);
+
+  await press(page, 'Close');
+  await choose(page, 'UK: Norvia HD'); // while the page before still fades
+  await expect.poll(() => connections).toBe(2);
+  await expect.poll(() => position(page)).toBeGreaterThan(0.5);
+  provider.closeAllConnections();
+  provider.close();
+});
+
+test('a film keeps its place, its language and its texts in the small window and after it', async ({
+  page,
+}) => {
+  await page.route('**/provider/movie/**', (route) =>
+    route.fulfill({ status: 302, headers: { location: '/provider/media/languages/master.m3u8' } }),
+  );
+  await open(page, 'A film');
+  await expect.poll(() => position(page)).toBeGreaterThan(0.2);
+  await press(page, 'Pause'); // the controls stay
+
+  const bar = (await page.getByTestId('seek-bar').boundingBox())!;
+  const jumps = await video(page).evaluateHandle((element: HTMLVideoElement) => {
+    const places: number[] = [];
+    element.addEventListener('seeking', () => places.push(element.currentTime));
+    return places;
+  });
+  await page.mouse.move(bar.x + 20, bar.y + 20);
+  await page.mouse.down();
+  for (const share of [0.2, 0.9, 0.5]) await page.mouse.move(bar.x + bar.width * share, bar.y + 20);
+  expect(await jumps.jsonValue()).toEqual([]);
+  await page.mouse.up();
+  const [place = 0, ...others] = await jumps.jsonValue();
+  expect(place).toBeGreaterThan(20);
+  expect(others).toEqual([]);
+
+  const sheet = page.getByRole('dialog');
+  await press(page, 'Audio');
+  await sheet.getByText('Türkçe').tap();
+  await expect(sheet).toHaveCount(0);
+  await press(page, 'Subtitles');
+  await sheet.getByRole('button', { name: 'Later' }).tap();
+  const chosen = page.waitForEvent('filechooser');
+  await sheet.getByText('Choose local').tap();
+  const buffer = Buffer.from('1\n00:00:00,000 --> 01:00:00,000\nThe tide turns\n');
+  await (await chosen).setFiles({ name: 'tide.srt', mimeType: 'text/plain', buffer });
+  await expect(sheet).toHaveCount(0);
+  await expect(page.getByTestId('captions')).toHaveText('The tide turns');
+
+  await page.goBack();
+  const window = page.getByTestId('mini-player');
+  await expect(window.getByTestId('captions')).toHaveText('The tide turns');
+  await window.getByRole('button', { name: 'Play' }).tap();
+  await expect.poll(() => position(page)).toBeGreaterThan(place);
+  await window.getByRole('button', { name: 'Pause' }).tap();
+  await expect(window.getByRole('button', { name: 'Play' })).toBeVisible();
+  const left = await position(page);
+  await window.tap({ position: { x: 150, y: 20 } });
+  await expect(page.getByTestId('stage').getByTestId('captions')).toHaveText('The tide turns');
+  expect(await position(page)).toBe(left);
+  await press(page, 'Audio');
+  await expect(sheet.getByRole('radio', { checked: true })).toContainText('Türkçe');
+  await page.goBack();
+  await expect(sheet).toHaveCount(0);
+  await press(page, 'Subtitles');
+  await expect(sheet).toContainText('+0.1 s');
+  await expect(sheet.getByRole('radio', { checked: true })).toContainText('tide.srt');
+});

@@ -1,0 +1,47 @@
+import { useEffect, useMemo } from 'react';
+import { isAdult, useAdultVisible } from '@/data/adult';
+import { pastTheLock, useAdultLock } from '@/data/adultLock';
+import { usePhoneLibrary, usePhoneList } from '@/data/phoneLists';
+import { setInFront } from '@/playback/controls';
+import { renewRing } from '@/playback/loading';
+import { shownChannel } from '@/playback/playerState';
+import { usePlayer, usePlaying } from '@/playback/usePlaying';
+import { leavePage, useShownPlayer } from './shownPlayer';
+
+/** A channel goes with its whole list, and stops when its group is locked. */
+export function ChannelWatch() {
+  const playlistId = usePlaying((state) => shownChannel(state)?.playlistId);
+  return playlistId ? <WithList playlistId={playlistId} /> : null;
+}
+
+function WithList({ playlistId }: { playlistId: string }) {
+  const player = usePlayer();
+  const channel = usePlaying(shownChannel)!;
+  const { data } = usePhoneList(playlistId);
+  const library = usePhoneLibrary(playlistId);
+  const showsAdult = useAdultVisible();
+  const ring = useMemo(
+    () => data?.channels.filter((other) => showsAdult || !isAdult(other, library)),
+    [data, library, showsAdult],
+  );
+  const isKnown = library.playlistId === playlistId;
+  useEffect(() => {
+    if (ring && isKnown) renewRing(player, ring);
+  }, [player, ring, isKnown]);
+
+  const needsPin = isAdult(channel, library);
+  const isLocked = needsPin && !showsAdult;
+  const isAsking = useAdultLock(({ awaitsPin }) => awaitsPin !== null);
+  useEffect(() => useShownPlayer.setState({ isAdult: needsPin }), [needsPin]);
+  useEffect(() => {
+    if (!isLocked) return;
+    setInFront(player, false);
+    pastTheLock(true, () => setInFront(player, true));
+  }, [player, isLocked]);
+  // Nobody has given the PIN, or where such channels are hidden, nobody was asked.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the question has just been asked above
+  useEffect(() => {
+    if (isLocked && !useAdultLock.getState().awaitsPin) leavePage();
+  }, [isLocked, isAsking]);
+  return null;
+}
