@@ -1,8 +1,8 @@
 import { expect, type Page } from '@playwright/test';
 import decodeQR from 'qr/decode.js';
-import type { EpisodesRes } from '@/api/contracts/catalog';
 import type { HomeRes, ShelfItem } from '@/api/contracts/home';
 import type { TitleDetailDto } from '@/api/contracts/titles';
+import { lengthenSeries } from './longSeries';
 import { addOwnList, sendFilm } from './ownList';
 import { test } from './service';
 import { APP, confirm, expectMoving, focusedIn, leavePlayer, press, video } from './tv';
@@ -216,17 +216,7 @@ test('Retry keeps the focus while it asks, so that OK twice does nothing else', 
 });
 
 test('600 episodes are marked in turn, and cleared only after a question', async ({ page }) => {
-  await page.route('**/episodes*', async (route) => {
-    const { seasons }: EpisodesRes = await (await route.fetch()).json();
-    const [pattern] = Object.values(seasons).flat();
-    const season = Array.from({ length: 600 }, (_, i) => ({
-      ...pattern,
-      id: `e${i}`,
-      season: 1,
-      episode: i + 1,
-    }));
-    await route.fulfill({ json: { seasons: { 1: season } } });
-  });
+  await lengthenSeries(page, 600);
   await changeDetail(page, (detail) => ({ ...detail, seasons: [] }));
   const batches: number[] = [];
   page.on('request', (request) => {

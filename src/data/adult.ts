@@ -13,7 +13,13 @@ export function useAdultVisible(): boolean {
   return data?.adultMode === 'open' || (data?.adultMode === 'pin' && unlocked);
 }
 
-/** The same for code that runs outside drawing. `locked` opens with the PIN, `hidden` not at all. */
+/** Whether it stands among what is the user's own all the same: choosing it there asks for the PIN. */
+export function useAdultListed(): boolean {
+  const mode = usePreferencesQuery().data?.adultMode;
+  return mode === 'open' || mode === 'pin';
+}
+
+/** How far it can be reached, for code that runs outside drawing. `locked` opens with the PIN, `hidden` not at all. */
 export function adultAccess(): 'open' | 'locked' | 'hidden' {
   const mode = queryClient.getQueryData<PreferencesDto>(keys.preferences)?.adultMode;
   if (mode === 'hidden') return 'hidden';

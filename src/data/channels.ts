@@ -6,8 +6,10 @@ export type ChannelRef = string;
 
 export type NowNext = { now: EpgEntryDto | null; next: EpgEntryDto | null };
 
-export const channelRef = (channel: Pick<ChannelDto, 'playlistId' | 'extId'>): ChannelRef =>
-  `${channel.playlistId}:${channel.extId}`;
+/** All that asking for its programmes takes. */
+export type ChannelName = Pick<ChannelDto, 'playlistId' | 'extId'>;
+
+export const channelRef = (channel: ChannelName): ChannelRef => `${channel.playlistId}:${channel.extId}`;
 
 export const channelByRef = (channels: readonly ChannelDto[], ref: ChannelRef) =>
   channels.find((channel) => channelRef(channel) === ref) ?? null;

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
 import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
-import { useActivePlaylistId } from '@/app/activePlaylist';
+import { getActivePlaylistId, useActivePlaylistId } from '@/app/activePlaylist';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { EMPTY_INDEXES, type Library } from '@/data/catalog/catalogIndexes';
@@ -54,6 +54,12 @@ export function usePhoneLibrary(otherId?: string): Library {
   }, [list]);
   const library = (list && readyLibraryOf(list)) ?? former;
   return library.playlistId === list?.playlistId ? library : NO_LIBRARY;
+}
+
+/** The same for code that runs outside drawing. */
+export function phoneLibraryNow(): Library {
+  const list = queryClient.getQueryData<PhoneList | null>(keys.phoneList(getActivePlaylistId()));
+  return (list && readyLibraryOf(list)) ?? NO_LIBRARY;
 }
 
 const NO_LIBRARY: Library = { playlistId: null, indexes: EMPTY_INDEXES };

@@ -1005,6 +1005,7 @@ export const en = {
       season: 'Season {{n}}',
       episode: 'Episode {{n}}',
       noEpisodes: 'No episodes found for this series.',
+      episodesError: "Couldn't load the episodes.",
       title: 'Series',
       seasonsCountOne: '{{n}} Season',
       seasonsCountMany: '{{n}} Seasons',

@@ -1,6 +1,12 @@
 import type { ComponentType } from 'react';
 import { AccountPage } from './account/AccountPage';
+import { HistoryPage } from './library/HistoryPage';
+import { LibraryPage } from './library/LibraryPage';
+import { MyFavoritesPage } from './library/MyFavoritesPage';
+import { RemindersPage } from './library/RemindersPage';
+import { TraktPage } from './library/TraktPage';
 import { LivePage } from './live/LivePage';
+import { PersonPage } from './person/PersonPage';
 import { PlayerPage } from './player/PlayerPage';
 import { ConnectionsPage } from './settings/ConnectionsPage';
 import { GroupsPage } from './settings/GroupsPage';
@@ -20,6 +26,9 @@ import { MatchDayPage } from './sports/MatchDayPage';
 import { MatchPage } from './sports/match/MatchPage';
 import { SportPage } from './sports/SportPage';
 import { TeamPage } from './sports/TeamPage';
+import { MoviePage } from './titles/MoviePage';
+import { SeriesPage } from './titles/SeriesPage';
+import { WatchStatePage } from './titles/WatchStatePage';
 
 /** What stands on the bar below. */
 export const TAB_PAGES: Partial<Record<keyof TabParams, ComponentType>> = {
@@ -29,6 +38,15 @@ export const TAB_PAGES: Partial<Record<keyof TabParams, ComponentType>> = {
 
 /** What opens over the tabs, and over each other. Each page is given what it is told as its props. */
 export const PAGES: { [Name in PageName]?: ComponentType<PageProps<Name>> } = {
+  MovieDetail: MoviePage,
+  SeriesDetail: SeriesPage,
+  WatchStateManager: WatchStatePage,
+  Person: PersonPage,
+  Watchlist: LibraryPage,
+  MyFavorites: MyFavoritesPage,
+  History: HistoryPage,
+  Reminders: RemindersPage,
+  TraktWatchlist: TraktPage,
   Player: PlayerPage,
   Settings: SettingsPage,
   SettingsAccount: AccountPage,

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { SourceDto } from '@/api/contracts/titles';
+import { ApiRequestError } from '@/api/http';
+import { messageKeyOf } from '@/app/messageKeyOf';
 import { fetchHistory } from '@/data/home/continueWatching';
 import { resumeEntries, type SeriesCopy, seriesProgress, startOf } from '@/data/titles/progress';
 import type { useFilmState } from '@/data/titles/useFilmState';
@@ -12,38 +14,51 @@ import type { PlaybackRequest } from './request';
 
 /** Plays a copy of a film from where the film was left. */
 export function useFilmPlay({ card, title }: OpenTitle, { latestStartSec }: ReturnType<typeof useFilmState>) {
-  const { play, noteKey } = usePlay();
+  const { play, ...state } = usePlay();
   const start = (copy: SourceDto) =>
-    play(async () => {
+    play(copy.itemId, async () => {
       const film = { ...copy, tmdbId: card.tmdbId, title };
       const [startPositionSec, playback] = await Promise.all([latestStartSec(), filmPlayback(film)]);
       return playback && { ...playback, startPositionSec };
     });
-  return { start, noteKey };
+  return { start, ...state };
 }
 
 /** Plays an episode from where it was left, with all others around it. */
 export function useEpisodePlay(name: string, copy: SeriesCopy | null, episodes: readonly EpisodeDto[]) {
-  const { play, noteKey } = usePlay();
+  const { play, ...state } = usePlay();
   const start = (episode: EpisodeDto) =>
     copy &&
-    play(async () => {
+    play(episode.id, async () => {
       const progress = seriesProgress(resumeEntries(await fetchHistory()), copy, episodes);
       return episodePlayback({ ...copy, name }, ({ id }) => id === episode.id, startOf(progress.of(episode)));
     });
-  return { start, noteKey };
+  return { start, ...state };
 }
 
-/** Plays what is being prepared. `noteKey` says that there was nothing to play. */
+/** Plays what is being prepared, under the id of its copy or its episode. `noteKey` says why nothing plays. */
 function usePlay() {
   const [noteKey, setNoteKey] = useState<string | null>(null);
-  const play = (prepare: () => Promise<PlaybackRequest | null>) =>
+  const [preparedId, setPreparedId] = useState<string | null>(null);
+  const play = (id: string, prepare: () => Promise<PlaybackRequest | null>) => {
+    if (id === preparedId) return;
+    setPreparedId(id);
+    setNoteKey(null);
     void launch(
-      () => prepare().catch(() => null),
-      (playback) => {
-        setNoteKey(playback ? null : 'tv.detail.noSource');
+      () =>
+        prepare().then(
+          (playback) => ({ playback, failureKey: 'tv.detail.noSource' }),
+          (error) => ({ playback: null, failureKey: playFailure(error) }),
+        ),
+      ({ playback, failureKey }) => {
         if (playback) startPlayback(playback);
+        else setNoteKey(failureKey);
       },
-    );
-  return { play, noteKey };
+    ).then(() => setPreparedId((latestId) => (latestId === id ? null : latestId)));
+  };
+  return { play, preparedId, noteKey };
 }
+
+/** A list that the user no longer has plays nothing, however often it is tried. */
+const playFailure = (error: unknown) =>
+  error instanceof ApiRequestError && error.status === 404 ? 'tv.detail.noSource' : messageKeyOf(error);

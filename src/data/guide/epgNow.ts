@@ -1,10 +1,9 @@
 import { useShallow } from 'zustand/react/shallow';
 import { api } from '@/api/api';
-import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import { ApiRequestError } from '@/api/http';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
-import { type ChannelRef, channelRef, type NowNext } from '@/data/channels';
+import { type ChannelName, type ChannelRef, channelRef, type NowNext } from '@/data/channels';
 import { waitForWorkIdle } from '@/data/workIdle';
 import { isAppActive } from '@/native/appState';
 import { nextTurn } from '@/native/turns';
@@ -22,7 +21,7 @@ export type EpgNowNext = NowNext & {
 };
 
 /** What is on now and next; null when nothing is known. While drawing, use the hook. */
-export function nowNextOf(channel: ChannelDto): EpgNowNext | null {
+export function nowNextOf(channel: ChannelName): EpgNowNext | null {
   kickNowHydration();
   const ref = channelRef(channel);
   const row = epgNowRows.get(ref);
@@ -45,13 +44,13 @@ export function nowNextOf(channel: ChannelDto): EpgNowNext | null {
 }
 
 /** Redraws only when this channel's programmes change. */
-export const useNowNext = (channel: ChannelDto) => useEpgVersions(useShallow(() => nowNextOf(channel)));
+export const useNowNext = (channel: ChannelName) => useEpgVersions(useShallow(() => nowNextOf(channel)));
 
 /** Which of the channels on the screen lack their programmes, and which have old ones. */
-export function partitionEpgWindow(channels: readonly ChannelDto[]) {
+export function partitionEpgWindow<Channel extends ChannelName>(channels: readonly Channel[]) {
   kickNowHydration();
   const at = Date.now();
-  const rowOf = (channel: ChannelDto) => epgNowRows.get(channelRef(channel));
+  const rowOf = (channel: Channel) => epgNowRows.get(channelRef(channel));
   const isMissing = (row: EpgNowRow | undefined) => !row || row.retryAt !== undefined;
   return {
     missing: channels.filter((channel) => isMissing(rowOf(channel))),
@@ -63,10 +62,13 @@ export function partitionEpgWindow(channels: readonly ChannelDto[]) {
 }
 
 /** Asks for what the given channels need. What doesn't fit one request waits for the next call. */
-export const ensureWindow = (channels: readonly ChannelDto[]) => requestWindow(channels, false);
+export const ensureWindow = (channels: readonly ChannelName[]) => requestWindow(channels, false);
+
+/** Who shows channels. */
+export type GuideOwner = 'live' | 'panel' | 'home' | 'search';
 
 /** A screen names the channels that it shows, to be asked for again while their guide is being built. */
-export function setEpgRepollWindow(owner: 'live' | 'panel', channels: (() => readonly ChannelDto[]) | null) {
+export function setEpgRepollWindow(owner: GuideOwner, channels: (() => readonly ChannelName[]) | null) {
   if (channels) repollWindows.set(owner, channels);
   else repollWindows.delete(owner);
   if (repollWindows.size === 0) clearTimeout(repollTimer);
@@ -90,7 +92,7 @@ const WARM_CHUNK = 500;
 
 const inFlight = new Set<ChannelRef>();
 let pausedUntil = 0;
-const repollWindows = new Map<string, () => readonly ChannelDto[]>();
+const repollWindows = new Map<string, () => readonly ChannelName[]>();
 let repollTimer: ReturnType<typeof setTimeout> | undefined;
 let warmTimer: ReturnType<typeof setInterval> | undefined;
 let warming = false;
@@ -110,11 +112,11 @@ function isDue(ref: ChannelRef, at: number, repolling: boolean): boolean {
   return at >= row.at + EPG_NOW_STALE_MS;
 }
 
-function requestWindow(channels: readonly ChannelDto[], repolling: boolean) {
+function requestWindow(channels: readonly ChannelName[], repolling: boolean) {
   kickNowHydration();
   const at = Date.now();
   if (at < pausedUntil) return;
-  const due = new Map<string, ChannelDto[]>();
+  const due = new Map<string, ChannelName[]>();
   for (const channel of channels) {
     if (!isDue(channelRef(channel), at, repolling)) continue;
     const group = due.get(channel.playlistId) ?? [];
@@ -124,7 +126,7 @@ function requestWindow(channels: readonly ChannelDto[], repolling: boolean) {
   for (const [playlistId, group] of due) void requestNow(playlistId, group, repolling);
 }
 
-async function requestNow(playlistId: string, channels: readonly ChannelDto[], repolling: boolean) {
+async function requestNow(playlistId: string, channels: readonly ChannelName[], repolling: boolean) {
   const refs = channels.map(channelRef);
   for (const ref of refs) inFlight.add(ref);
   try {

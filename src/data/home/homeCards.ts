@@ -1,6 +1,7 @@
 import type { ResumeEntry } from '@/api/contracts/home';
 import { type Card, channelCard, listedCard, worldCard } from '@/data/cards';
-import { type HomeItem, type HomeShelf, minutesLeft } from './homeModel';
+import { minutesLeft } from '@/data/titles/progress';
+import type { HomeItem, HomeShelf } from './homeModel';
 
 export type HomeRail = { shelf: HomeShelf; cards: Card[] };
 

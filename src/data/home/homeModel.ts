@@ -1,5 +1,5 @@
 import type { TFunction } from 'i18next';
-import type { HomeRes, ResumeEntry, ShelfDto, ShelfItem } from '@/api/contracts/home';
+import type { HomeRes, ShelfDto, ShelfItem } from '@/api/contracts/home';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { isAdultItem } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
@@ -48,7 +48,3 @@ export function kickerOf(shelf: HomeShelf, index: number, t: TFunction): string 
   if (shelf.id === 'continue_watching') return shelfTitle(shelf, t);
   return shelf.id === 'recently_added' ? t('home.kickerNew') : '';
 }
-
-/** Null when the length isn't known. */
-export const minutesLeft = ({ durationSec, positionSec }: ResumeEntry): number | null =>
-  durationSec > 0 ? Math.max(0, Math.round((durationSec - positionSec) / 60)) : null;

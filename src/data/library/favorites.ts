@@ -1,11 +1,14 @@
 import type { TFunction } from 'i18next';
 import { useMemo } from 'react';
+import type { ChannelDto, SeriesCardDto } from '@/api/contracts/catalog';
 import type { ShelfItem } from '@/api/contracts/home';
 import { parseRef } from '@/api/contracts/refs';
 import type { FollowRowDto } from '@/api/contracts/userData';
-import { isAdultItem, useAdultVisible } from '@/data/adult';
+import { isAdultItem } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
 import { useFollowsQuery } from '@/data/follows';
+import { titleNameOf } from '@/data/titles/titleName';
+import { worldItem } from './worldItem';
 
 export type FavoriteItem = Extract<
   ShelfItem,
@@ -21,9 +24,8 @@ export type Favorite = {
 };
 
 /** The saved films, series and channels, and the query that brings them. */
-export function useFavorites(library: Library) {
+export function useFavorites(library: Library, showsAdult: boolean) {
   const query = useFollowsQuery();
-  const showsAdult = useAdultVisible();
   const { data } = query;
   const favorites = useMemo(() => favoritesOf(data ?? [], showsAdult, library), [data, showsAdult, library]);
   return { favorites, query };
@@ -59,22 +61,21 @@ const isFavorite = ({ entityType }: FollowRowDto) =>
 function favoriteOf(follow: FollowRowDto): Favorite {
   const { label, entityRef, card } = follow;
   const item = card && isFavoriteItem(card) ? card : stubOf(follow);
-  const name = item && ('name' in item.data ? item.data.name : item.data.title);
+  const name = item && ('name' in item.data ? nameOf(item.data) : item.data.title);
   const imageUrl = item && ('logoUrl' in item.data ? item.data.logoUrl : item.data.posterUrl);
   return { follow, title: name || label || lastPart(entityRef), imageUrl, item };
 }
 
+const nameOf = (data: ChannelDto | SeriesCardDto) => ('tmdbId' in data ? titleNameOf(data) : data.name);
+
 const isFavoriteItem = (item: ShelfItem): item is FavoriteItem =>
   item.type !== 'fixture' && item.type !== 'resume';
 
-/** A title that is in none of the user's lists has a page all the same if TMDB knows it. */
 function stubOf({ entityType, entityRef, label }: FollowRowDto): FavoriteItem | null {
   const ref = parseRef(entityRef);
   if (entityType === 'channel' || ref?.type !== 'title' || !('tmdbId' in ref.title)) return null;
   const { tmdbId } = ref.title;
-  const facts = { year: null, posterUrl: null, backdropUrl: null, rating: null, inPlaylist: false };
-  const data = { ...facts, tmdbId, title: label ?? `${tmdbId}` };
-  return entityType === 'series' ? { type: 'tmdbSeries', data } : { type: 'tmdbMovie', data };
+  return worldItem(entityType === 'series' ? 'series' : 'movie', { tmdbId, title: label ?? `${tmdbId}` });
 }
 
 const lastPart = (ref: string) => ref.slice(ref.lastIndexOf(':') + 1).trim() || ref;

@@ -1,8 +1,10 @@
-import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { type InfiniteData, useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
+import type { HistoryItemDto, HistoryListRes } from '@/api/contracts/userData';
 import { useCoarseNow } from '@/app/clocks';
+import { editAtOnce } from '@/app/editAtOnce';
 import { keys } from '@/app/queryKeys';
 import { useAdultVisible } from '@/data/adult';
 import { historyDays } from './historyDays';
@@ -10,7 +12,7 @@ import { historyDays } from './historyDays';
 const PAGE_SIZE = 40;
 
 /** Below this many rows, the next page comes by itself. */
-const MIN_ROWS = 10;
+const MIN_ROWS = 12;
 /** The list asks as well as its end comes near. */
 const ONCE = { cancelRefetch: false };
 
@@ -26,13 +28,14 @@ export function useWatchHistory() {
     getNextPageParam: ({ nextCursor }) => nextCursor,
     staleTime: 60_000,
   });
-  const { data, hasNextPage, isFetching, isFetchNextPageError, fetchNextPage, isError, refetch } = query;
+  const { data, hasNextPage, isFetching, isFetchNextPageError, fetchNextPage, isError, error, refetch } =
+    query;
   const items = useMemo(
     () => (data?.pages ?? []).flatMap((page) => page.items).filter(({ adult }) => showsAdult || !adult),
     [data, showsAdult],
   );
   const days = useMemo(() => historyDays(items, now, i18n.language, t), [items, now, i18n.language, t]);
-  const rowCount = days.reduce((count, { entries }) => count + 1 + entries.length, 0);
+  const rowCount = days.reduce((count, { entries }) => count + entries.length, 0);
   const canAsk = hasNextPage && !isFetching;
   const fills = rowCount < MIN_ROWS && canAsk && !isFetchNextPageError;
   useEffect(() => {
@@ -43,10 +46,28 @@ export function useWatchHistory() {
     /** The end of the list comes near. */
     askForMore: () => canAsk && void fetchNextPage(ONCE),
     isPending: isFetching || fills,
+    /** The next page didn't come. It is asked for again only when the user wants it. */
+    hasFailedMore: isFetchNextPageError,
+    hasMore: hasNextPage,
+    error,
     isError,
     refetch,
   };
 }
+
+/** They go at once, and return when the service refuses. */
+export const removeFromHistory = (items: readonly HistoryItemDto[]): Promise<void> =>
+  editAtOnce<InfiniteData<HistoryListRes>>(keys.history, {
+    empty: { pages: [], pageParams: [] },
+    change: ({ pages, pageParams }) => ({
+      pageParams,
+      pages: pages.map((page) => ({
+        ...page,
+        items: page.items.filter(({ id }) => !items.some((item) => item.id === id)),
+      })),
+    }),
+    send: () => api.userSync.historyRemoveMany(items.map(({ id }) => id)),
+  });
 
 /** Only a single entry is counted: how long a longer history is, just its pages would tell. */
 export function useHistoryCount(): number | undefined {

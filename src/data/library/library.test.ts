@@ -4,7 +4,7 @@ import type { FollowRowDto, HistoryItemDto, ReminderDto } from '@/api/contracts/
 import { EMPTY_INDEXES } from '@/data/catalog/catalogIndexes';
 import { favoritesOf } from './favorites';
 import { historyDays } from './historyDays';
-import { inTimeText, scheduledReminders } from './reminderTexts';
+import { firedReminders, inTimeText, reminderStart, scheduledReminders } from './reminderTexts';
 
 const t = ((key: string, { count }: { count?: number } = {}) =>
   count === undefined ? key : `${key} ${count}`) as TFunction;
@@ -72,6 +72,22 @@ test('reminders to come, the next one first', () => {
     reminder('morning', '2026-05-10T11:00:00+02:00'),
   ];
   expect(scheduledReminders(all).map(({ id }) => id)).toEqual(['morning', 'evening']);
+});
+
+test('of the reminders that are over, the latest 30', () => {
+  const all = Array.from({ length: 31 }, (_, i) => {
+    const fireAt = new Date(NOW - i * HOUR_MS).toISOString();
+    return { id: `${i}`, fireAt, status: 'fired' } as ReminderDto;
+  });
+  expect(firedReminders(all.toReversed()).map(({ id }) => id)).toEqual(all.slice(0, 30).map(({ id }) => id));
+});
+
+test.each([
+  ['some minutes later', '2026-05-10T19:55:00.000Z', 300, '2026-05-10T20:00:00.000Z'],
+  ['at once', '2026-05-10T20:00:00.000Z', -60, '2026-05-10T20:00:00.000Z'],
+  ['at a time that nobody can read', 'soon', 300, 'soon'],
+])('what a reminder is about begins %s', (_name, fireAt, leadTimeSec, start) => {
+  expect(reminderStart({ fireAt, leadTimeSec } as ReminderDto)).toBe(start);
 });
 
 const follow = (entityType: string, entityRef: string, more: object = {}) =>

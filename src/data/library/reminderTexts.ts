@@ -8,6 +8,21 @@ export const scheduledReminders = (reminders: readonly ReminderDto[]) =>
     .filter(({ status }) => status === 'scheduled')
     .sort((a, b) => Date.parse(a.fireAt) - Date.parse(b.fireAt));
 
+const MAX_FIRED = 30;
+
+/** Those that are over, the latest first. */
+export const firedReminders = (reminders: readonly ReminderDto[]) =>
+  reminders
+    .filter(({ status }) => status === 'fired')
+    .sort((a, b) => Date.parse(b.fireAt) - Date.parse(a.fireAt))
+    .slice(0, MAX_FIRED);
+
+/** When that begins of which it reminds, which is some minutes later. */
+export function reminderStart({ fireAt, leadTimeSec }: ReminderDto): string {
+  const startMs = Date.parse(fireAt) + Math.max(0, leadTimeSec) * 1000;
+  return Number.isNaN(startMs) ? fireAt : new Date(startMs).toISOString();
+}
+
 /** A text key. */
 export const reminderKind = ({ fixtureId }: ReminderDto) =>
   fixtureId ? 'tv.reminders.kindMatch' : 'tv.reminders.kindEpg';

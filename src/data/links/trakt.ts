@@ -19,6 +19,9 @@ export const traktStatusOptions = (userId: string | null) => ({
 
 export const useTraktStatus = () => useQuery(traktStatusOptions(useTraktUser()));
 
+/** After linking, the service takes a while to copy the list. */
+const SNAPSHOT_MS = 3000;
+
 export function useTraktWatchlist() {
   const userId = useTraktUser();
   return useQuery({
@@ -26,6 +29,7 @@ export function useTraktWatchlist() {
     queryFn: api.integrations.trakt.watchlist,
     staleTime: 60_000,
     enabled: userId !== null,
+    refetchInterval: ({ state: { data } }) => (data?.connected && !data.snapshotAt ? SNAPSHOT_MS : false),
   });
 }
 

@@ -9,3 +9,10 @@ export function useTraktLook(tmdbId: number | null): TraktLook {
   if (isLoading) return 'pending';
   return data?.connected ? 'trakt' : 'plain';
 }
+
+/** Where a mark goes, as text keys. */
+export const LINK_TEXTS: Record<TraktLook, { title: string; hint: string }> = {
+  pending: { title: 'common.loading', hint: 'common.loading' },
+  trakt: { title: 'tv.watchManager.connected', hint: 'tv.watchManager.connectedHint' },
+  plain: { title: 'tv.watchManager.localOnly', hint: 'tv.watchManager.connectHint' },
+};

@@ -13,6 +13,10 @@ export const resumeEntries = (items: readonly ShelfItem[] = []): ResumeEntry[] =
 export const startOf = (progress: Progress | null) =>
   progress && progress.percent < WATCHED_PERCENT ? resumeFrom(progress.positionSec) : 0;
 
+/** Null when the length isn't known. */
+export const minutesLeft = ({ durationSec, positionSec }: Omit<Progress, 'percent'>): number | null =>
+  durationSec > 0 ? Math.max(1, Math.round((durationSec - positionSec) / 60)) : null;
+
 type Copy = { playlistId: string; extId: string };
 
 /** Providers number their items alike, so a number means something only within its playlist. */

@@ -13,3 +13,7 @@ export const trailerThumb = (key: string) =>
   `https://i.ytimg.com/vi/${encodeURIComponent(key)}/hqdefault.jpg`;
 export const trailerShortUrl = (key: string) => `https://youtu.be/${encodeURIComponent(key)}`;
 export const trailerWatchUrl = (key: string) => `https://www.youtube.com/watch?v=${encodeURIComponent(key)}`;
+
+/** Plays at once, inside another page. */
+export const trailerFrameUrl = (key: string) =>
+  `https://www.youtube.com/embed/${encodeURIComponent(key)}?autoplay=1&playsinline=1&rel=0&modestbranding=1`;

@@ -1,45 +1,40 @@
 import type { TFunction } from 'i18next';
-import { useMemo, useState } from 'react';
-import { useTranslation } from 'react-i18next';
+import { useCallback, useMemo, useState } from 'react';
 import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { Card } from '@/data/cards';
 import { WATCHED_PERCENT } from './nextUp';
-import type { Progress } from './progress';
+import { minutesLeft, type Progress } from './progress';
 import type { SeriesState } from './useSeriesState';
 
 /** One season at a time. Begins with the one to go on with, and stays at what was chosen. */
 export function useSeason({ seasons, episodes, universe, progress, isWatched, target }: SeriesState) {
-  const { t } = useTranslation();
-  const [chosen, choose] = useState(() =>
-    target && !isWatched(target.episode) ? target.episode.season : seasons[0],
-  );
+  const [chosen, choose] = useState<number | null>(null);
+  if (chosen === null && target) choose(isWatched(target.episode) ? seasons[0]! : target.episode.season);
   const season = seasons.includes(chosen ?? -1) ? chosen! : seasons[0]!;
   const inSeason = useMemo(() => episodes.filter((episode) => episode.season === season), [episodes, season]);
-  const isSeen = (episode: EpisodeDto) =>
-    isWatched(episode) || (progress.of(episode)?.percent ?? 0) >= WATCHED_PERCENT;
-  return {
-    season,
-    choose,
-    episodes: inSeason,
-    cards: inSeason.map((episode) => ({
-      ...episodeCard(episode, progress.of(episode), t),
-      isSeen: isSeen(episode),
-    })),
-    /** Those that the playlist lacks count as well. */
-    isComplete: universe.filter((episode) => episode.season === season).every(isSeen),
-  };
+  const isSeen = useCallback(
+    (episode: EpisodeDto) => isWatched(episode) || (progress.of(episode)?.percent ?? 0) >= WATCHED_PERCENT,
+    [isWatched, progress],
+  );
+  /** Of which everything was watched. Those that the playlist lacks count as well. */
+  const complete = useMemo(() => {
+    const open = new Set(universe.filter((episode) => !isSeen(episode)).map((episode) => episode.season));
+    return new Set(seasons.filter((number) => !open.has(number)));
+  }, [universe, seasons, isSeen]);
+  return { season, choose, episodes: inSeason, isSeen, complete };
 }
 
 /** With the minutes that are left of one that was begun. */
-function episodeCard(episode: EpisodeDto, begun: Progress | null, t: TFunction): Card {
+export function episodeCard(episode: EpisodeDto, begun: Progress | null, t: TFunction): Card {
   const { id, season, episode: number, title, stillUrl } = episode;
-  const isOpen = !!begun && begun.percent > 0 && begun.percent < WATCHED_PERCENT && begun.durationSec > 0;
+  const isOpen = !!begun && begun.percent > 0 && begun.percent < WATCHED_PERCENT;
+  const minutes = isOpen ? minutesLeft(begun) : null;
   return {
     id,
     shape: 'landscape',
     title: title || t('tv.detail.epLabel', { s: season, e: number }),
     overlayLeft: t('tv.series.episode', { number }),
-    overlayRight: isOpen ? `${Math.max(1, Math.round((begun.durationSec - begun.positionSec) / 60))}'` : null,
+    overlayRight: minutes === null ? null : `${minutes}'`,
     progressPercent: begun?.percent,
     imageUrl: stillUrl,
   };

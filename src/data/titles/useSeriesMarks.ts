@@ -8,7 +8,7 @@ import type { SeriesCopy } from './progress';
 import { useTitleDetail } from './titleDetails';
 import { watchedEpisode } from './watchSubject';
 
-export type MarkableEpisode = { episode: EpisodeDto; mark: WatchedItem };
+export type MarkableEpisode = { id: string; episode: EpisodeDto; mark: WatchedItem };
 
 /** What can be marked of a series, also episodes that its playlist lacks, with one season chosen. */
 export function useSeriesMarks(copy: SeriesCopy) {
@@ -17,7 +17,10 @@ export function useSeriesMarks(copy: SeriesCopy) {
   const items = useMemo(
     () =>
       episodeUniverse(query.data ?? [], detail?.seasons ?? [], copy.tmdbId ?? copy.seriesId).map(
-        (episode): MarkableEpisode => ({ episode, mark: watchedEpisode(copy, episode) }),
+        (episode): MarkableEpisode => {
+          const mark = watchedEpisode(copy, episode);
+          return { id: mark.canonicalRef, episode, mark };
+        },
       ),
     [query.data, detail, copy],
   );

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
+import { type LayoutChangeEvent, Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
 
 type TouchableProps = {
   onPress: () => void;
@@ -9,6 +9,8 @@ type TouchableProps = {
   role?: 'button' | 'tab' | 'radio' | 'checkbox' | 'switch' | 'link';
   selected?: boolean;
   checked?: boolean;
+  /** Of what opens in place. */
+  expanded?: boolean;
   disabled?: boolean;
   /** How it looks under the finger. */
   pressedOpacity?: number;
@@ -18,6 +20,7 @@ type TouchableProps = {
   reach?: number;
   style?: StyleProp<ViewStyle>;
   testID?: string;
+  onLayout?: (event: LayoutChangeEvent) => void;
   children: ReactNode;
 };
 
@@ -28,6 +31,7 @@ export function Touchable(props: TouchableProps) {
     role = 'button',
     selected,
     checked,
+    expanded,
     pressedOpacity = 0.7,
     pressedStyle = { opacity: pressedOpacity },
     reach = 0,
@@ -43,6 +47,7 @@ export function Touchable(props: TouchableProps) {
       aria-label={label}
       aria-selected={selected}
       aria-checked={checked}
+      aria-expanded={expanded}
       style={({ pressed }) => [style, pressed && pressedStyle]}
     >
       {reach > 0 && (

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { create } from 'zustand';
+import { messageKeyOf } from '@/app/messageKeyOf';
 import { animation } from '@/native/motion';
 import { colors, mradius, space, text } from '@/phone/ui/theme';
 
@@ -12,6 +13,9 @@ const useMessage = create<{ textKey: string | null; at: number }>(() => ({ textK
 
 /** Says in one line, over whichever page, why something the user wanted didn't happen. */
 export const showMessage = (textKey: string) => useMessage.setState({ textKey, at: Date.now() });
+
+/** The same for what the service refused or didn't answer. */
+export const showFailure = (error: unknown) => showMessage(messageKeyOf(error));
 
 /** The phone's interface has it once. */
 export function Message() {

@@ -1,8 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { messageKeyOf } from '@/app/messageKeyOf';
 import { PullToRefresh } from '@/native/touch/PullToRefresh';
 import { colors } from '@/phone/ui/theme';
-import { showMessage } from './Message';
+import { showFailure } from './Message';
 
 type RefreshableProps = {
   /** Fails when there is nothing new to be had: then the page stays as it is. */
@@ -16,7 +15,7 @@ export function Refreshable({ refresh, children }: RefreshableProps) {
   const pull = () => {
     setRefreshing(true);
     refresh()
-      .catch((error) => showMessage(messageKeyOf(error)))
+      .catch(showFailure)
       .finally(() => setRefreshing(false));
   };
   return (

@@ -1,5 +1,5 @@
-import { memo, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text } from 'react-native';
+import { memo, type ReactNode, useRef } from 'react';
+import { type LayoutChangeEvent, ScrollView, StyleSheet, Text } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
 import { colors, mradius, mtype, space, text } from './theme';
 
@@ -7,10 +7,17 @@ export type ChipItem = { key: string; label: string; statusIcon?: ReactNode };
 
 type ChipsProps = { items: readonly ChipItem[]; selectedKey: string; onSelect: (key: string) => void };
 
-/** A strip to choose one from. */
+/** A strip to choose one from. It begins where the selected one is in sight. */
 export const Chips = memo(function Chips({ items, selectedKey, onSelect }: ChipsProps) {
+  const strip = useRef<ScrollView>(null);
+  const isPlaced = useRef(false);
+  const bringIntoSight = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    if (!isPlaced.current) strip.current!.scrollTo({ x: layout.x - space.xxl, animated: false });
+    isPlaced.current = true;
+  };
   return (
     <ScrollView
+      ref={strip}
       horizontal
       showsHorizontalScrollIndicator={false}
       style={styles.strip}
@@ -23,6 +30,7 @@ export const Chips = memo(function Chips({ items, selectedKey, onSelect }: Chips
             key={key}
             selected={isSelected}
             onPress={() => onSelect(key)}
+            onLayout={isSelected ? bringIntoSight : undefined}
             style={[styles.chip, isSelected && styles.selected]}
           >
             <Text numberOfLines={1} style={[styles.label, isSelected && styles.selectedLabel]}>
@@ -42,6 +50,7 @@ const styles = StyleSheet.create({
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
+    gap: 6,
     minHeight: 40,
     marginRight: space.sm,
     paddingHorizontal: 14,

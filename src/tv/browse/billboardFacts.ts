@@ -2,7 +2,7 @@ import type { TFunction } from 'i18next';
 import type { TitleDetailDto, TitleKind } from '@/api/contracts/titles';
 import type { BrowsedTitle } from '@/data/browse/titleLists';
 import type { HeroTitle } from '@/data/images/heroFacts';
-import { buildMetaChips } from '@/tv/ui/MetaRow';
+import { buildMetaChips } from '@/data/metaChips';
 
 const MAX_CAST = 4;
 const MAX_DIRECTORS = 3;

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { useAdultVisible } from '@/data/adult';
 import { useLibrary } from '@/data/catalog/catalogStore';
 import { favoriteLine, favoriteSections, useFavorites } from '@/data/library/favorites';
 import { useFavoriteRemoval } from '@/data/library/removals';
@@ -11,7 +12,7 @@ import { ListPage, NoList } from './ListPage';
 /** The films, series and channels that the user has saved. */
 export function FavoritesPage() {
   const { t } = useTranslation();
-  const { favorites, query } = useFavorites(useLibrary());
+  const { favorites, query } = useFavorites(useLibrary(), useAdultVisible());
   const { remove, actionKey } = useFavoriteRemoval();
   const [chosen, setChosen] = useState('content');
 

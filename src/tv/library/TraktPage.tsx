@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import { useAdultVisible } from '@/data/adult';
 import { useLibrary } from '@/data/catalog/catalogStore';
 import { traktLine, useTraktList } from '@/data/library/traktList';
 import { TraktLogo } from '@/drawings/traktMarks';
@@ -14,7 +15,7 @@ import { ListPage, NoList } from './ListPage';
 /** The user's watchlist at Trakt, as the service has copied it. */
 export function TraktPage() {
   const { t } = useTranslation();
-  const { items, count, query } = useTraktList(useLibrary());
+  const { items, count, query } = useTraktList(useLibrary(), useAdultVisible());
   const { data, isLoading, isError } = query;
   return (
     <ListPage

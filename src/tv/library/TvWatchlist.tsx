@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import { useAdultVisible } from '@/data/adult';
 import { useLibrary } from '@/data/catalog/catalogStore';
 import { useFavorites } from '@/data/library/favorites';
 import { useHistoryCount } from '@/data/library/history';
@@ -26,8 +27,9 @@ const TINTS = {
 export function TvWatchlist() {
   const { t } = useTranslation();
   const library = useLibrary();
-  const { favorites } = useFavorites(library);
-  const { count: traktCount } = useTraktList(library);
+  const showsAdult = useAdultVisible();
+  const { favorites } = useFavorites(library, showsAdult);
+  const { count: traktCount } = useTraktList(library, showsAdult);
   const historyCount = useHistoryCount();
   const { data: reminders } = useQuery(remindersOptions);
   return (

@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { TraktLook } from '@/data/links/traktLook';
-import { useSeason } from '@/data/titles/useSeason';
+import { episodeCard, useSeason } from '@/data/titles/useSeason';
 import type { SeriesState } from '@/data/titles/useSeriesState';
 import { ChipRow } from '@/tv/ui/ChipRow';
 import { MediaRail } from '@/tv/ui/MediaRail';
@@ -14,7 +14,7 @@ type SeasonsProps = { state: SeriesState; look: TraktLook; onPlay: (episode: Epi
 /** The choice of a season, and its episodes. */
 export function Seasons({ state, look, onPlay }: SeasonsProps) {
   const { t } = useTranslation();
-  const { season, choose, episodes, cards, isComplete } = useSeason(state);
+  const { season, choose, episodes, isSeen, complete } = useSeason(state);
   return (
     <View style={styles.seasons}>
       {state.seasons.length > 1 && (
@@ -34,13 +34,13 @@ export function Seasons({ state, look, onPlay }: SeasonsProps) {
         key={season}
         title={t('tv.series.season', { number: season })}
         count={t('tv.detail.seasonWatchedProgress', {
-          watched: cards.filter(({ isSeen }) => isSeen).length,
-          count: cards.length,
+          watched: episodes.filter(isSeen).length,
+          count: episodes.length,
         })}
-        mark={isComplete && <WatchedMark look={look} size={20} />}
-        items={cards.map(({ isSeen, ...card }) => ({
-          ...card,
-          mark: isSeen && <WatchedMark look={look} size={18} />,
+        mark={complete.has(season) && <WatchedMark look={look} size={20} />}
+        items={episodes.map((episode) => ({
+          ...episodeCard(episode, state.progress.of(episode), t),
+          mark: isSeen(episode) && <WatchedMark look={look} size={18} />,
         }))}
         inset={tvMetrics.overscanX}
         onItemSelect={({ index }) => onPlay(episodes[index]!)}

@@ -61,7 +61,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
   const episodeRows = shown.map((item): Row => {
     const { season: s, episode: e, title: name } = item.episode;
     return {
-      id: item.mark.canonicalRef,
+      id: item.id,
       title: t('tv.detail.epLabel', { s, e }),
       subtitle: name ?? t('tv.series.episode', { number: e }),
       state: isBusy(item) ? 'busy' : isMarked(item) ? 'marked' : 'open',
@@ -85,7 +85,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
           key={season}
           rows={episodeRows}
           onSelect={(id) => {
-            const found = shown.find((item) => item.mark.canonicalRef === id);
+            const found = shown.find((item) => item.id === id);
             if (found) attempt(marks.toggle(found));
           }}
           testID="manage-episodes"

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { MetaChip } from '@/data/metaChips';
 import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { HeroArt } from '@/tv/ui/HeroArt';
-import { type MetaChip, MetaRow } from '@/tv/ui/MetaRow';
+import { MetaRow } from '@/tv/ui/MetaRow';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
 type TitleFrameProps = {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import type { WatchedItem } from '@/api/contracts/integrations';
-import { type TraktLook, useTraktLook } from '@/data/links/traktLook';
+import { LINK_TEXTS, type TraktLook, useTraktLook } from '@/data/links/traktLook';
 import type { WatchSubject } from '@/data/titles/watchSubject';
 import { useWatched } from '@/data/watched';
 import { TRAKT_PURPLE, TraktLogo } from '@/drawings/traktMarks';
@@ -64,12 +64,6 @@ export function WatchStatePage({ subject }: { subject: WatchSubject }) {
     </View>
   );
 }
-
-const LINK_TEXTS: Record<TraktLook, { title: string; hint: string }> = {
-  pending: { title: 'common.loading', hint: 'common.loading' },
-  trakt: { title: 'tv.watchManager.connected', hint: 'tv.watchManager.connectedHint' },
-  plain: { title: 'tv.watchManager.localOnly', hint: 'tv.watchManager.connectHint' },
-};
 
 type FilmWatchStateProps = {
   subject: Extract<WatchSubject, { kind: 'movie' }>;

@@ -1,8 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
+import type { MetaChip } from '@/data/metaChips';
 import { balancedLines } from '@/native/motion';
 import type { ArtLook } from './Backdrop';
 import { HeroArt } from './HeroArt';
-import { type MetaChip, MetaRow } from './MetaRow';
+import { MetaRow } from './MetaRow';
 import { text, theme, tvMetrics, tvType } from './theme';
 
 export type BillboardProps = {

@@ -1,28 +1,8 @@
 import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { type QualityProbe, qualityBadgeFor } from '@/data/streams/quality';
+import type { MetaChip } from '@/data/metaChips';
 import { StarIcon } from './icons';
 import { text, theme, tvType } from './theme';
-
-export type MetaChip = { label: string; tone?: 'gold' | 'live'; star?: boolean };
-
-type TitleFacts = {
-  rating?: number | null;
-  year?: number | null;
-  quality?: QualityProbe;
-  genres?: readonly string[] | null;
-  maxGenres?: number;
-};
-
-export function buildMetaChips({ rating, year, quality, genres, maxGenres = 2 }: TitleFacts): MetaChip[] {
-  const badge = quality && qualityBadgeFor(quality);
-  return [
-    ...(rating && rating > 0 ? [{ label: rating.toFixed(1), tone: 'gold' as const, star: true }] : []),
-    ...(year ? [{ label: `${year}` }] : []),
-    ...(badge ? [{ label: badge, tone: 'gold' as const }] : []),
-    ...(genres ?? []).slice(0, maxGenres).map((label) => ({ label })),
-  ];
-}
 
 /** The facts under a title, with dots between them. */
 export function MetaRow({ items }: { items: readonly MetaChip[] }) {

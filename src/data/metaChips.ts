@@ -1,0 +1,21 @@
+import { type QualityProbe, qualityBadgeFor } from './streams/quality';
+
+export type MetaChip = { label: string; tone?: 'gold' | 'live'; star?: boolean };
+
+type TitleFacts = {
+  rating?: number | null;
+  year?: number | null;
+  quality?: QualityProbe;
+  genres?: readonly string[] | null;
+  maxGenres?: number;
+};
+
+export function buildMetaChips({ rating, year, quality, genres, maxGenres = 2 }: TitleFacts): MetaChip[] {
+  const badge = quality && qualityBadgeFor(quality);
+  return [
+    ...(rating && rating > 0 ? [{ label: rating.toFixed(1), tone: 'gold' as const, star: true }] : []),
+    ...(year ? [{ label: `${year}` }] : []),
+    ...(badge ? [{ label: badge, tone: 'gold' as const }] : []),
+    ...(genres ?? []).slice(0, maxGenres).map((label) => ({ label })),
+  ];
+}
