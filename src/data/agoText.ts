@@ -9,7 +9,7 @@ export function agoText(t: TFunction, at: string | null, now: number): string {
   const minutes = Math.max(0, Math.round((now - Date.parse(at ?? '')) / MINUTE_MS));
   if (Number.isNaN(minutes)) return '';
   if (minutes < 1) return t('settings.agoNow');
-  if (minutes < HOUR) return t('settings.agoMin', { n: minutes });
-  if (minutes < DAY) return t('settings.agoHour', { n: Math.round(minutes / HOUR) });
-  return t('settings.agoDay', { n: Math.round(minutes / DAY) });
+  if (minutes < HOUR) return t('settings.agoMin', { count: minutes });
+  if (minutes < DAY) return t('settings.agoHour', { count: Math.round(minutes / HOUR) });
+  return t('settings.agoDay', { count: Math.round(minutes / DAY) });
 }

@@ -32,7 +32,11 @@ void i18n.use(initReactI18next).init({
   nsSeparator: false,
   interpolation: {
     escapeValue: false,
-    defaultVariables: { appName: brandInfo.displayName, sportsName: brandInfo.sportsSectionName },
+    defaultVariables: {
+      appName: brandInfo.displayName,
+      sportsName: brandInfo.sportsSectionName,
+      freeListsSite: brandInfo.freeListsUrl.replace(/^https?:\/\//, ''),
+    },
   },
   initAsync: false,
   returnNull: false,

@@ -29,7 +29,7 @@ export function resultRow(
   const name = languageOf(result);
   const details = [
     release ?? fileName,
-    t('player.subtitleDownloads', { n: downloadCount }),
+    t('player.subtitleDownloads', { count: downloadCount }),
     rating !== null && `★ ${rating.toFixed(1)}`,
   ];
   return {

@@ -57,9 +57,7 @@ const GroupRow = memo(function GroupRow({ group, isPinned, isHidden, toggle }: G
         <Text numberOfLines={2} style={styles.name}>
           {group.name}
         </Text>
-        {group.count !== undefined && (
-          <Text style={text.small}>{t('settings.groupsItems', { n: group.count })}</Text>
-        )}
+        {group.count !== undefined && <Text style={text.small}>{t('settings.groupsItems', group)}</Text>}
       </View>
       <Mark
         isOn={isPinned}

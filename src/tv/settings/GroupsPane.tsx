@@ -113,9 +113,7 @@ function GroupRowView({ row, focusedPart }: { row: GroupRow; focusedPart: number
         <Text numberOfLines={1} style={text.strong}>
           {group.name}
         </Text>
-        {group.count !== undefined && (
-          <Text style={text.caption}>{t('settings.groupsItems', { n: group.count })}</Text>
-        )}
+        {group.count !== undefined && <Text style={text.caption}>{t('settings.groupsItems', group)}</Text>}
       </View>
       {toggle(0, isPinned ? 'settings.groupsPinned' : 'settings.groupsPin', isPinned ? colors.accent : null)}
       {toggle(1, isHidden ? 'settings.groupsHidden' : 'settings.groupsHide', isHidden ? colors.danger : null)}
