@@ -19,8 +19,10 @@ export function Backdrop({ wideUrl, posterUrl }: BackdropProps) {
   const poster = cardArtUrl(posterUrl, GRID_ART_WIDTH);
   return (
     <View style={[styles.frame, { height: Math.round(Math.min(0.7 * width, 0.4 * height)) }]}>
-      {poster && <Picture key={poster} url={poster} style={BLURRED} />}
-      {wide && <WidePicture key={wide} url={wide} />}
+      <View style={styles.art}>
+        {poster && <Picture key={poster} url={poster} style={BLURRED} />}
+        {wide && <WidePicture key={wide} url={wide} />}
+      </View>
       <View style={styles.shade} />
     </View>
   );
@@ -41,12 +43,13 @@ function WidePicture({ url }: { url: string }) {
 const BLURRED = { filter: 'blur(32px) brightness(0.7)', transform: 'scale(1.4)' };
 
 const styles = StyleSheet.create({
-  frame: {
-    width: '100%',
+  frame: { width: '100%', pointerEvents: 'none' },
+  art: {
+    ...StyleSheet.absoluteFill,
+    bottom: 1, // where a pixel of the screen is shared, its edge would shine through the shade
     backgroundColor: colors.surface,
     ...linearGradient('150deg, rgba(232,180,74,0.22), rgba(232,180,74,0) 70%'), // where there is no art
     overflow: 'hidden',
-    pointerEvents: 'none',
   },
   shade: {
     ...StyleSheet.absoluteFill,
