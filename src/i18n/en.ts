@@ -653,6 +653,7 @@ export const en = {
       "{{appName}} is a player. It brings no channels, films or series of its own: you add playlists from your own provider and are responsible for your right to watch them. Free public lists come from outside projects and can change or disappear. Follow the law of your country, keep your account to yourself, and don't disturb the service for others.",
     termsReadAt: 'Read the full terms at {{url}}',
     plExpires: 'Expires {{date}} · {{count}} days left',
+    plExpires_one: 'Expires {{date}} · {{count}} day left',
     plExpired: 'Expired on {{date}}',
     deleteAccountWord: 'DELETE',
     deleteAccountTypeWord: 'Type {{word}} to confirm',
@@ -1219,6 +1220,8 @@ export const en = {
     soonTitle: 'Subscription ending soon',
     soonBody:
       'Your list "{{name}}" expires on {{date}} ({{count}} days left). Renew with your provider to keep watching.',
+    soonBody_one:
+      'Your list "{{name}}" expires on {{date}} ({{count}} day left). Renew with your provider to keep watching.',
     expiredTitle: 'Subscription expired',
     expiredBody: 'Your list "{{name}}" expired on {{date}}. Renew with your provider to keep watching.',
   },
