@@ -999,8 +999,8 @@ export const en = {
       favoritesEmpty: 'No favorite channels yet.',
       history: 'Recent',
       historyEmpty: 'Nothing watched yet — it shows up here.',
-      favorite: 'Add to favourites',
-      unfavorite: 'Remove from favourites',
+      favorite: 'Add to favorites',
+      unfavorite: 'Remove from favorites',
     },
     vod: {
       categories: 'Categories',
