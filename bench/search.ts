@@ -1,4 +1,4 @@
-import type { Browser } from '@playwright/test';
+import type { Browser, Page } from '@playwright/test';
 import { firstMatches, fold } from '../src/data/search/relevance';
 import { withLargeLibrary } from './largeLibrary';
 import { median } from './median';
@@ -10,18 +10,23 @@ const typing = (browser: Browser) =>
   withLargeLibrary(browser, async (page) => {
     for (const key of ['Escape', 'ArrowUp', 'Enter']) await page.keyboard.press(key);
     await page.getByRole('textbox').waitFor();
-    const times = await page.evaluate(async (text) => {
-      const letters: number[] = [];
-      for (const letter of text) {
-        const startedAt = performance.now();
-        document.execCommand('insertText', false, letter);
-        letters.push(performance.now() - startedAt);
-        await new Promise((done) => setTimeout(done, 150));
-      }
-      return letters;
-    }, TEXT);
-    return `script from a key to its letter in search: ${median(times).toFixed(1)} ms; at most a frame, 16.7`;
+    return `script from a key to its letter in search: ${(await typeText(page)).toFixed(1)} ms; at most a frame, 16.7`;
   });
+
+/** Into the field that has the focus. Returns ms of script for a letter. */
+export async function typeText(page: Page): Promise<number> {
+  const times = await page.evaluate(async (text) => {
+    const letters: number[] = [];
+    for (const letter of text) {
+      const startedAt = performance.now();
+      document.execCommand('insertText', false, letter);
+      letters.push(performance.now() - startedAt);
+      await new Promise((done) => setTimeout(done, 150));
+    }
+    return letters;
+  }, TEXT);
+  return median(times);
+}
 
 const NAMES = 100_000;
 const RUNS = 50;

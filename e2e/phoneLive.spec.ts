@@ -10,9 +10,13 @@ const PHONE = '/app?device=phone';
 async function openLive(page: Page, serviceUrl: string, entries: readonly string[]) {
   const send = await openApp(page, serviceUrl, PHONE);
   await replaceLists(send, entries);
+  await reload(page);
+  return send;
+}
+
+async function reload(page: Page) {
   await page.reload();
   await page.getByRole('tab', { name: 'Live TV' }).tap();
-  return send;
 }
 
 const rows = (page: Page) => page.getByRole('listitem');
@@ -47,8 +51,8 @@ test('a star answers at once, and returns when the service refuses', async ({
   const star = rows(page).filter({ hasText: 'Two' }).getByRole('button').last();
   await control.tell('next', { operation: 'POST /follows', status: 500, delayMs: 3000 });
   await star.tap();
-  await expect(star).toHaveAccessibleName('Remove from favorites');
-  await expect(star).toHaveAccessibleName('Add to favorites');
+  await expect(star).toHaveAccessibleName(/^Remove from/);
+  await expect(star).toHaveAccessibleName(/^Add to/);
   await star.tap();
   await chooseGroup(page, /^News/, /^Favorites/);
   await expect(rows(page)).toHaveText([/Two$/]);
@@ -64,7 +68,7 @@ test('an adult group opens with the PIN, and its channels stand nowhere before',
   ]);
   const preferences = await send('GET', '/preferences');
   await send('PUT', '/preferences', { ...preferences, adultMode: 'pin', newPin: '4711' });
-  await page.reload();
+  await reload(page);
   await chooseGroup(page, /^News/, 'All channels');
   await expect(rows(page)).toHaveText([/Day$/]);
   await chooseGroup(page, /^All channels/, /Adults/);
@@ -72,11 +76,11 @@ test('an adult group opens with the PIN, and its channels stand nowhere before',
   await button(page, 'Unlock').tap();
   await expect(rows(page)).toHaveText([/Night$/]);
 
-  await page.reload();
+  await reload(page);
   await button(page, /^News/).tap();
   await expect(page.getByRole('radio', { name: /Adults/ })).toBeVisible();
   await send('PUT', '/preferences', { ...preferences, adultMode: 'hidden' });
-  await page.reload();
+  await reload(page);
   await button(page, /^News/).tap();
   await expect(page.getByRole('radio', { name: /^All channels/ })).toBeVisible();
   await expect(page.getByRole('radio', { name: /Adults/ })).toHaveCount(0);
@@ -88,7 +92,7 @@ test('another list shows its own channels, under all of them where it lacks the 
 }) => {
   const send = await openLive(page, serviceUrl, [channel('One')]);
   await addList(send, 'Other', [channel('Two', 'group-title="Else"')]);
-  await page.reload();
+  await reload(page);
   await expect(rows(page)).toHaveText([/One$/]);
   await button(page, /^Switch list/).tap();
   await page.getByRole('radio', { name: /^Other/ }).tap();
@@ -100,6 +104,7 @@ test('a list that can’t be had says so, and comes when asked for again', async
   const refuse = (route: Route) => route.fulfill({ status: 500, json: {} });
   await page.route('**/sync', refuse);
   await page.goto(PHONE);
+  await page.getByRole('tab', { name: 'Live TV' }).tap();
   await expect(button(page, 'Retry')).toBeVisible();
   await expect(page.getByText('Nothing to watch yet')).toHaveCount(0);
   await page.unroute('**/sync', refuse);

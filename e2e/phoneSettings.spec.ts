@@ -65,7 +65,7 @@ test('a shelf that is moved down three times at once is saved three times, in tu
   await page.getByText('Home layout').tap();
   const shelf = page.getByText('My Match Day').locator('..');
   for (let i = 0; i < 3; i++) await shelf.getByRole('button', { name: 'Move down' }).tap();
-  await expect.poll(() => places).toEqual([1, 2, 3]);
+  await expect.poll(() => places).toEqual([4, 5, 6]);
   const { shelves } = await send('GET', '/home?locale=en');
   expect(shelves[3].id).toBe('sports_now');
 });

@@ -34,7 +34,10 @@ test('a goal changes the row and the page of its match, and the end of a match t
   await expect(leagues.last()).toContainText('Many');
 
   const asked: string[] = [];
-  page.on('request', (request) => asked.push(new URL(request.url()).pathname.replace(/.*\/sports/, '')));
+  page.on('request', (request) => {
+    const [, path] = new URL(request.url()).pathname.split('/sports');
+    if (path) asked.push(path);
+  });
   change('live', { minute: 6, scoreHome: 1 });
   const row = page.getByRole('button', { name: "Owls – Foxes, 1 – 0, 6'" });
   await expect(row).toBeVisible();

@@ -1,4 +1,5 @@
 import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
+import type { ShelfItem } from '@/api/contracts/home';
 import type { TitleKind } from '@/api/contracts/titles';
 import type { BrowsedTitle } from './browse/titleLists';
 import type { KnownMatch } from './sports/match';
@@ -14,3 +15,7 @@ export const titlePage = (kind: TitleKind, title: BrowsedTitle | TitleStub): Ite
   kind === 'movie'
     ? { page: 'film', props: { film: title as MovieCardDto | TitleStub } }
     : { page: 'series', props: { series: title } };
+
+/** A film or a series of a playlist as a card of home stands for it. */
+export const titleItem = (kind: TitleKind, title: BrowsedTitle): ShelfItem =>
+  ({ type: kind, data: title }) as ShelfItem;

@@ -6,6 +6,7 @@ import { getActivePlaylistId, useActivePlaylistId } from '@/app/activePlaylist';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { EMPTY_INDEXES, type Library } from '@/data/catalog/catalogIndexes';
+import { channelByRef } from './channels';
 import { libraryOf, readyLibraryOf } from './phoneLibrary';
 import { activePlaylistOf } from './playlists';
 import { useScreenRefetch } from './useScreenRefetch';
@@ -60,6 +61,13 @@ export function usePhoneLibrary(otherId?: string): Library {
 export function phoneLibraryNow(): Library {
   const list = queryClient.getQueryData<PhoneList | null>(keys.phoneList(getActivePlaylistId()));
   return (list && readyLibraryOf(list)) ?? NO_LIBRARY;
+}
+
+/** By `<playlistId>:<extId>`, in whichever list is at hand. */
+export function phoneChannelName(ref: string): string | null {
+  const lists = queryClient.getQueriesData<PhoneList>({ queryKey: keys.phoneLists });
+  const list = lists.find(([, known]) => known && ref.startsWith(`${known.playlistId}:`))?.[1];
+  return (list && channelByRef(list.channels, ref)?.name) ?? null;
 }
 
 const NO_LIBRARY: Library = { playlistId: null, indexes: EMPTY_INDEXES };

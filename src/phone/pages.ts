@@ -1,5 +1,9 @@
 import type { ComponentType } from 'react';
 import { AccountPage } from './account/AccountPage';
+import { MoviesTab, SeriesTab } from './browse/BrowsePage';
+import { CategoryPage } from './browse/CategoryPage';
+import { OwnTitlesPage } from './browse/OwnTitlesPage';
+import { HomePage } from './home/HomePage';
 import { HistoryPage } from './library/HistoryPage';
 import { LibraryPage } from './library/LibraryPage';
 import { MyFavoritesPage } from './library/MyFavoritesPage';
@@ -8,6 +12,7 @@ import { TraktPage } from './library/TraktPage';
 import { LivePage } from './live/LivePage';
 import { PersonPage } from './person/PersonPage';
 import { PlayerPage } from './player/PlayerPage';
+import { SearchPage } from './search/SearchPage';
 import { ConnectionsPage } from './settings/ConnectionsPage';
 import { GroupsPage } from './settings/GroupsPage';
 import { HomeLayoutPage } from './settings/HomeLayoutPage';
@@ -32,12 +37,18 @@ import { WatchStatePage } from './titles/WatchStatePage';
 
 /** What stands on the bar below. */
 export const TAB_PAGES: Partial<Record<keyof TabParams, ComponentType>> = {
+  Home: HomePage,
   Live: LivePage,
+  Movies: MoviesTab,
+  Series: SeriesTab,
   MatchDay: MatchDayPage,
 };
 
 /** What opens over the tabs, and over each other. Each page is given what it is told as its props. */
 export const PAGES: { [Name in PageName]?: ComponentType<PageProps<Name>> } = {
+  Category: CategoryPage,
+  Search: SearchPage,
+  VodRail: OwnTitlesPage,
   MovieDetail: MoviePage,
   SeriesDetail: SeriesPage,
   WatchStateManager: WatchStatePage,

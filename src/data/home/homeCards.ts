@@ -5,9 +5,10 @@ import type { HomeItem, HomeShelf } from './homeModel';
 
 export type HomeRail = { shelf: HomeShelf; cards: Card[] };
 
-export function homeRail(shelf: HomeShelf): HomeRail {
-  return { shelf, cards: shelf.items.map((item) => ({ ...cardOf(item), id: cardIdOf(item) })) };
-}
+export const homeRail = (shelf: HomeShelf): HomeRail => ({ shelf, cards: homeCards(shelf.items) });
+
+export const homeCards = (items: readonly HomeItem[]): Card[] =>
+  items.map((item) => ({ ...cardOf(item), id: cardIdOf(item) }));
 
 /** A shelf can hold a film and a series of the same number. */
 function cardIdOf(item: HomeItem): string {
@@ -33,7 +34,8 @@ function cardOf(item: HomeItem): Card {
 
 /** With the time that is left. */
 function resumeCard(entry: ResumeEntry): Card {
-  const { canonicalRef, title, subtitle, imageUrl, percent, kind } = entry;
+  const { canonicalRef, title, subtitle, imageUrl, percent, kind, playRef } = entry;
+  const { playlistId, extId } = playRef ?? {};
   const minutes = minutesLeft(entry);
   return {
     id: canonicalRef,
@@ -42,7 +44,7 @@ function resumeCard(entry: ResumeEntry): Card {
     imageUrl,
     progressPercent: percent,
     ...(kind === 'live'
-      ? { isLogo: true }
+      ? { isLogo: true, channel: playlistId && extId ? { playlistId, extId } : null }
       : { overlayLeft: subtitle, overlayRight: minutes === null ? null : `${minutes}'` }),
   };
 }

@@ -16,13 +16,20 @@ export const DEFAULT_SHELVES: Record<string, string> = {
   my_channels: 'home.shelf_my_channels',
 };
 
-/** Every shelf once: as the user has arranged them, then those of today's home, then the rest. */
+/** On a phone, what was begun and the user's channels come first until the shelves are arranged. */
+export const AT_HAND: readonly string[] = ['continue_watching', 'live_recent', 'my_channels'];
+
+/**
+ * Every shelf once: as the user has arranged them, then those that this device puts first, those of today's home, and
+ * the rest.
+ */
 export function layoutRows(
   layout: readonly LayoutEntry[] | null,
   shelves: readonly Pick<ShelfDto, 'id'>[],
+  first: readonly string[] = [],
 ): LayoutEntry[] {
   const hidden = new Map((layout ?? []).map((entry) => [entry.shelfId, entry.hidden]));
-  const ids = [...hidden.keys(), ...shelves.map(({ id }) => id), ...Object.keys(DEFAULT_SHELVES)];
+  const ids = [...hidden.keys(), ...first, ...shelves.map(({ id }) => id), ...Object.keys(DEFAULT_SHELVES)];
   return [...new Set(ids)].map((shelfId) => ({ shelfId, hidden: hidden.get(shelfId) ?? false }));
 }
 

@@ -15,12 +15,19 @@ export type HomeModel = {
   shelves: readonly HomeShelf[];
 };
 
-/** `library` tells what is adult while that is locked. */
-export function homeModel(home: HomeRes | undefined, showsAdult: boolean, library: Library): HomeModel {
-  const shelves = (home?.shelves ?? []).map((shelf) => ({
+/** What may be seen of the service's answer. `library` tells what is adult. */
+export const openShelves = (
+  home: HomeRes | undefined,
+  showsAdult: boolean,
+  library: Library,
+): readonly ShelfDto[] =>
+  (home?.shelves ?? []).map((shelf) => ({
     ...shelf,
     items: showsAdult ? shelf.items : shelf.items.filter((item) => !isAdultItem(item, library)),
   }));
+
+export function homeModel(home: HomeRes | undefined, showsAdult: boolean, library: Library): HomeModel {
+  const shelves = openShelves(home, showsAdult, library);
   return {
     fixtures: shelves
       .filter(isFixtureShelf)
@@ -32,12 +39,16 @@ export function homeModel(home: HomeRes | undefined, showsAdult: boolean, librar
   };
 }
 
-const isHomeItem = (item: ShelfItem): item is HomeItem => item.type !== 'fixture';
+export const isHomeItem = (item: ShelfItem): item is HomeItem => item.type !== 'fixture';
 
-const isFixtureShelf = ({ layout, items }: ShelfDto) => layout === 'fixture' || items[0]?.type === 'fixture';
+export const isFixtureShelf = ({ layout, items }: Pick<ShelfDto, 'layout' | 'items'>) =>
+  layout === 'fixture' || items[0]?.type === 'fixture';
 
 /** A shelf that this release doesn't know yet is called by the end of its key. */
-export function shelfTitle({ titleKey, titleParams }: HomeShelf, t: TFunction): string {
+export function shelfTitle(
+  { titleKey, titleParams }: Pick<ShelfDto, 'titleKey' | 'titleParams'>,
+  t: TFunction,
+): string {
   return t(titleKey, { ...titleParams, defaultValue: titleKey.slice(titleKey.lastIndexOf('.') + 1) });
 }
 

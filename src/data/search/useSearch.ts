@@ -4,16 +4,13 @@ import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
 import type { SearchRes } from '@/api/contracts/search';
 import { keys } from '@/app/queryKeys';
-import { isAdult, useAdultVisible } from '@/data/adult';
-import type { Library } from '@/data/catalog/catalogIndexes';
-import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
+import { isAdult } from '@/data/adult';
+import type { CatalogSnapshot, Library } from '@/data/catalog/catalogIndexes';
 import { foldedNames } from './foldedNames';
 import { recordRecent } from './recentSearches';
 import { firstMatches, fold, mergeById } from './relevance';
 
 const LOCAL_MIN_CHARS = 2;
-const SERVICE_MIN_CHARS = 3;
-const DEBOUNCE_MS = 500;
 const MAX_CHANNELS = 15;
 const MAX_TITLES = 20;
 
@@ -32,32 +29,30 @@ const NOTHING: SearchResults = {
 
 const isEmpty = (results: SearchResults) => Object.values(results).every((list) => list.length === 0);
 
+export type SearchRules = {
+  /** What is searched with every letter. */
+  atHand: Pick<CatalogSnapshot, 'channels' | 'movies' | 'series'>;
+  /** Where hits are looked up. */
+  library: Library;
+  showsAdult: boolean;
+  /** The service is asked from so many letters on, once the typing has rested for as long. */
+  asking: { minChars: number; restMs: number };
+};
+
 /**
- * Searches the library at hand with every letter, and the service once the user pauses. All of it follows
- * the typing with low priority: a letter never waits for its results.
+ * Searches what is at hand with every letter, and the service once the user pauses. All of it follows the
+ * typing with low priority: a letter never waits for its results.
  */
-export function useSearch(typed: string) {
+export function useSearch(typed: string, { atHand, library, showsAdult, asking }: SearchRules) {
   const text = typed.trim();
   const shownText = useDeferredValue(text);
-  const askedText = useAskedText(text);
-  const { answer, isFetching, isSettled } = useServiceSearch(askedText);
+  const askedText = useAskedText(text, asking);
+  const { answer, isFetching, isSettled, ...service } = useServiceSearch(askedText, showsAdult, library);
   const shownAnswer = useDeferredValue(answer);
   const isSearching = useDeferredValue(isFetching);
-  const channels = useMatches(
-    useCatalogStore((state) => state.channels),
-    shownText,
-    MAX_CHANNELS,
-  );
-  const movies = useMatches(
-    useCatalogStore((state) => state.movies),
-    shownText,
-    MAX_TITLES,
-  );
-  const series = useMatches(
-    useCatalogStore((state) => state.series),
-    shownText,
-    MAX_TITLES,
-  );
+  const channels = useMatches(atHand.channels, library, shownText, MAX_CHANNELS);
+  const movies = useMatches(atHand.movies, library, shownText, MAX_TITLES);
+  const series = useMatches(atHand.series, library, shownText, MAX_TITLES);
   const results = useMemo((): SearchResults => {
     const query = fold(shownText);
     return {
@@ -70,32 +65,33 @@ export function useSearch(typed: string) {
 
   const isLongEnough = shownText.length >= LOCAL_MIN_CHARS;
   const isAnswered =
-    shownText.length < SERVICE_MIN_CHARS ||
+    shownText.length < asking.minChars ||
     (askedText === shownText && isSettled && shownAnswer === answer && !isSearching);
   return {
     text: shownText,
     results,
     isSearching: isSearching && isLongEnough,
+    /** Why the service didn't answer; what is at hand was searched all the same. */
+    error: isLongEnough && !isFetching ? service.error : null,
+    askAgain: service.refetch,
     hasNoResults: isLongEnough && !!channels && !!movies && !!series && isAnswered && isEmpty(results),
   };
 }
 
 /** What the service is asked for: the text once it has rested, and nothing while it is too short. */
-function useAskedText(text: string): string {
+function useAskedText(text: string, { minChars, restMs }: SearchRules['asking']): string {
   const [asked, setAsked] = useState('');
   useEffect(() => {
-    if (text.length < SERVICE_MIN_CHARS) return setAsked('');
-    const timer = setTimeout(setAsked, DEBOUNCE_MS, text);
+    if (text.length < minChars) return setAsked('');
+    const timer = setTimeout(setAsked, restMs, text);
     return () => clearTimeout(timer);
-  }, [text]);
+  }, [text, minChars, restMs]);
   return asked;
 }
 
-function useServiceSearch(text: string) {
+function useServiceSearch(text: string, showsAdult: boolean, library: Library) {
   const { language } = useTranslation().i18n;
-  const showsAdult = useAdultVisible();
-  const library = useLibrary();
-  const { data, isFetching, isSuccess } = useQuery({
+  const { data, isFetching, isSuccess, error, refetch } = useQuery({
     queryKey: keys.search(text, language),
     queryFn: ({ signal }) => api.discovery.search(text, language, { signal }),
     staleTime: 30_000,
@@ -108,7 +104,7 @@ function useServiceSearch(text: string) {
   useEffect(() => {
     if (!isEmpty(answer)) recordRecent(text);
   }, [answer, text]);
-  return { answer, isFetching, isSettled: isSuccess };
+  return { answer, isFetching, isSettled: isSuccess, error, refetch };
 }
 
 /** The service knows nothing of the lock on this device. */
@@ -135,9 +131,13 @@ type Findable = {
  * Null until the names are ready. Adult titles are never among these, not even unlocked: they come with the
  * service's answer.
  */
-function useMatches<Item extends Findable>(items: readonly Item[], text: string, limit: number) {
+function useMatches<Item extends Findable>(
+  items: readonly Item[],
+  library: Library,
+  text: string,
+  limit: number,
+) {
   const names = useNames(items);
-  const library = useLibrary();
   return useMemo(() => {
     if (text.length < LOCAL_MIN_CHARS) return [];
     const isOpen = (item: Item) => !isAdult(item, library);

@@ -7,13 +7,13 @@ import { useHomeShelves } from '@/data/home/homeShelves';
 import { usePreferencesEditor } from './usePreferencesEditor';
 
 /** The order of home's shelves, and which of them show. `rows` is null until they are known. */
-export function useHomeLayout() {
+export function useHomeLayout(first?: readonly string[]) {
   const { t } = useTranslation();
   const { preferences, save, ...editor } = usePreferencesEditor();
   const { data: home, isLoading } = useHomeShelves(false);
   const [rows, setRows] = useState<LayoutEntry[] | null>(null);
   const shelves = home?.shelves ?? [];
-  if (!rows && preferences && !isLoading) setRows(layoutRows(preferences.homeLayout, shelves));
+  if (!rows && preferences && !isLoading) setRows(layoutRows(preferences.homeLayout, shelves, first));
 
   const change = async (next: LayoutEntry[], layout: LayoutEntry[] | null) => {
     setRows(next);
@@ -35,6 +35,6 @@ export function useHomeLayout() {
       const next = rows && moved(rows, index, by);
       if (next) void change(next, next);
     },
-    reset: () => void change(layoutRows(null, shelves), null),
+    reset: () => void change(layoutRows(null, shelves, first), null),
   };
 }

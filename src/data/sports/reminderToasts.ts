@@ -1,7 +1,9 @@
+import type { TFunction } from 'i18next';
 import { create } from 'zustand';
 import type { ReminderFrame } from '@/api/contracts/socket';
 import type { ReminderDto } from '@/api/contracts/userData';
 import { adultAccess } from '@/data/adult';
+import { clockText } from '@/data/clockText';
 
 export type ReminderToast = {
   reminderId: string;
@@ -20,6 +22,13 @@ export const useReminderToastStore = create<{ toast: ReminderToast | null; seq: 
 }));
 
 export const dismissReminderToast = () => useReminderToastStore.setState({ toast: null });
+
+/** When it begins, and on which channel, as far as that is known. */
+export function toastPlace({ startsAt, channelName: channel }: ReminderToast, t: TFunction): string | null {
+  const time = startsAt && clockText(startsAt);
+  if (!time) return channel;
+  return t(channel ? 'reminders.toastStartsAtOn' : 'reminders.toastStartsAt', { time, channel });
+}
 
 /** Finds the name of a channel, by `<playlistId>:<extId>`, in the lists at hand. */
 export type ChannelNamer = (ref: string) => string | null;

@@ -11,11 +11,11 @@ import { Touchable } from '@/native/touch/Touchable';
 import { showFailure } from '@/phone/shell/Message';
 import { openItemPage } from '@/phone/shell/openCard';
 import { WatchlistIcon } from '@/phone/ui/icons';
+import { MoreState } from '@/phone/ui/MoreState';
 import { colors, space, text } from '@/phone/ui/theme';
 import { EntryPage } from './EntryPage';
 import { ENTRY_HEIGHT, EntryPicture, EntryRow, RemoveButton } from './EntryRow';
 import { HEADING_HEIGHT, Heading } from './Heading';
-import { MoreState } from './MoreState';
 
 type Item =
   | { id: string; isHeading: true; title: string }

@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import { AT_HAND } from '@/data/home/homeLayout';
 import { useHomeLayout } from '@/data/settings/layoutSettings';
 import { Touchable } from '@/native/touch/Touchable';
 import { Button } from '@/phone/ui/Button';
@@ -13,7 +14,7 @@ import { SettingsFrame } from './SettingsFrame';
 /** The order of home's shelves, and which of them show. */
 export function HomeLayoutPage() {
   const { t } = useTranslation();
-  const { rows, toggle, move, reset, feedbackKey, ...editor } = useHomeLayout();
+  const { rows, toggle, move, reset, feedbackKey, ...editor } = useHomeLayout(AT_HAND);
   return (
     <SettingsFrame title={t('settings.homeLayoutTitle')}>
       <OwnSettings editor={editor}>

@@ -17,6 +17,7 @@ import { setStage } from '@/playback/launch';
 import { AdultPinSheet } from './AdultPinSheet';
 import { asScreen } from './asScreen';
 import { Message } from './Message';
+import { ReminderCard } from './ReminderCard';
 import type { RootStackParams, TabParams } from './routes';
 import { TabBar } from './TabBar';
 
@@ -46,6 +47,7 @@ export function MobileRoot() {
       <FirstPage />
       <AdultPinSheet />
       <Message />
+      <ReminderCard />
     </SafeAreaProvider>
   );
 }

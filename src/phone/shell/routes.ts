@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
+import type { TitleKind } from '@/api/contracts/titles';
 import type { KnownMatch } from '@/data/sports/match';
 import type { TitleStub } from '@/data/titles/titleStub';
 import type { WatchSubject } from '@/data/titles/watchSubject';
@@ -19,7 +20,7 @@ export type RootStackParams = {
   MovieDetail: { film: MovieCardDto | TitleStub };
   SeriesDetail: { series: SeriesCardDto | TitleStub };
   WatchStateManager: { subject: WatchSubject };
-  Category: { playlistId: string; kind: 'movies' | 'series'; categoryId: string; categoryName: string };
+  Category: { playlistId: string; kind: TitleKind; categoryId: string; categoryName: string };
   Search: undefined;
   Settings: undefined;
   SettingsAccount: undefined;
@@ -42,7 +43,7 @@ export type RootStackParams = {
   Watchlist: undefined;
   MyFavorites: undefined;
   History: undefined;
-  VodRail: { source: 'continue' | 'favorites'; kind: 'movie' | 'series' };
+  VodRail: { source: 'continue' | 'favorites'; kind: TitleKind };
   TraktWatchlist: undefined;
   Guide: undefined;
   Reminders: undefined;

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { linearGradient } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { StarIcon } from './icons';
 import { Poster } from './Poster';
@@ -44,7 +45,12 @@ export const PosterCard = memo(function PosterCard(props: PosterCardProps) {
   return (
     <Touchable label={title} pressedOpacity={0.72} onPress={onPress} style={{ width }}>
       <View style={[styles.art, { height: artHeight(width, variant) }]}>
-        <Poster url={props.posterUrl} label={title} artWidth={2 * width} thumbhash={props.thumbhash} />
+        <Poster
+          url={props.posterUrl}
+          label={isWide ? '' : title}
+          artWidth={2 * width}
+          thumbhash={props.thumbhash}
+        />
         {!!badge && (
           <Text numberOfLines={1} style={styles.badge}>
             {badge}
@@ -116,7 +122,7 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-end',
     paddingHorizontal: space.sm,
     paddingBottom: 11,
-    backgroundColor: 'rgba(11,14,20,0.55)',
+    ...linearGradient('0deg, rgba(0,0,0,0.85), rgba(0,0,0,0)'),
   },
   wideTitle: { ...text.strong, fontFamily: text.section.fontFamily },
   track: {

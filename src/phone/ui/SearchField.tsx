@@ -1,21 +1,31 @@
+import type { Ref } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
 import { CloseIcon, SearchIcon } from './icons';
 import { colors, mradius, space, TOUCH, text } from './theme';
 
-type SearchFieldProps = { value: string; onChange: (value: string) => void; placeholder: string };
+type SearchFieldProps = {
+  ref?: Ref<TextInput>;
+  value: string;
+  onChange: (value: string) => void;
+  /** The keyboard's own key for it. */
+  onSubmit?: () => void;
+  placeholder: string;
+};
 
-/** Narrows down the list below it. */
-export function SearchField({ value, onChange, placeholder }: SearchFieldProps) {
+/** What is typed here decides what shows below. */
+export function SearchField({ ref, value, onChange, onSubmit, placeholder }: SearchFieldProps) {
   const { t } = useTranslation();
   return (
     <View style={styles.box}>
       <SearchIcon size={18} color={colors.textSecondary} />
       <TextInput
+        ref={ref}
         accessibilityLabel={placeholder}
         value={value}
         onChangeText={onChange}
+        onSubmitEditing={onSubmit}
         placeholder={placeholder}
         placeholderTextColor={colors.textSecondary}
         autoCapitalize="none"

@@ -1,16 +1,32 @@
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useShallow } from 'zustand/react/shallow';
+import { useAdultVisible } from '@/data/adult';
+import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
 import { useSearch } from '@/data/search/useSearch';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { RecentSearches } from './RecentSearches';
 import { ResultRails } from './ResultRails';
+
+/** Keys of a remote come slowly. */
+const ASKING = { minChars: 3, restMs: 500 };
 
 type SearchBodyProps = { typed: string; onPick: (query: string) => void };
 
 /** What was searched for before, and once something is typed what was found. */
 export function SearchBody({ typed, onPick }: SearchBodyProps) {
   const { t } = useTranslation();
-  const { text: query, results, isSearching, hasNoResults } = useSearch(typed);
+  const {
+    text: query,
+    results,
+    isSearching,
+    hasNoResults,
+  } = useSearch(typed, {
+    atHand: useCatalogStore(useShallow(({ channels, movies, series }) => ({ channels, movies, series }))),
+    library: useLibrary(),
+    showsAdult: useAdultVisible(),
+    asking: ASKING,
+  });
   return (
     <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.body}>
       {query === '' && (

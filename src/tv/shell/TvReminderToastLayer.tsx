@@ -1,34 +1,19 @@
-import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { channelByRef } from '@/data/channels';
-import { clockText } from '@/data/clockText';
-import {
-  dismissReminderToast,
-  type ReminderToast,
-  useReminderToastStore,
-} from '@/data/sports/reminderToasts';
-import { useReminderDelivery } from '@/data/sports/useReminderDelivery';
+import { type ReminderToast, toastPlace } from '@/data/sports/reminderToasts';
+import { useReminderToast } from '@/data/sports/useReminderToast';
 import { animation } from '@/native/motion';
 import { BellIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-
-const SHOWN_MS = 12_000;
 
 /** At most. */
 export const REMINDER_WIDTH = 316;
 
 /** Says in a corner that what the user asked to be reminded of begins. */
 export function TvReminderToastLayer() {
-  useReminderDelivery(channelName);
-  const { toast, seq } = useReminderToastStore();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each toast has its full time
-  useEffect(() => {
-    if (!toast) return;
-    const timer = setTimeout(dismissReminderToast, SHOWN_MS);
-    return () => clearTimeout(timer);
-  }, [toast, seq]);
+  const { toast, seq } = useReminderToast(channelName);
   return toast && <Toast key={seq} toast={toast} />;
 }
 
@@ -36,11 +21,7 @@ const channelName = (ref: string) => channelByRef(useCatalogStore.getState().cha
 
 function Toast({ toast }: { toast: ReminderToast }) {
   const { t } = useTranslation();
-  const time = toast.startsAt && clockText(toast.startsAt);
-  const channel = toast.channelName;
-  const place = time
-    ? t(channel ? 'reminders.toastStartsAtOn' : 'reminders.toastStartsAt', { time, channel })
-    : channel;
+  const place = toastPlace(toast, t);
   return (
     <View style={styles.card}>
       <View style={styles.bell}>

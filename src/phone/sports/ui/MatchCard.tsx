@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useCoarseNow } from '@/app/clocks';
 import { clockText, kickoffText } from '@/data/clockText';
-import { matchSentence } from '@/data/sports/scoreLine';
+import { isCountedDown, matchSentence } from '@/data/sports/scoreLine';
 import { fixtureStatus, isCalledOff, isLive, isSingleEvent } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
 import { wholeWords } from '@/native/motion';
@@ -13,6 +13,7 @@ import { useRootNav } from '@/phone/shell/routes';
 import { Crest } from '@/phone/ui/Crest';
 import { GlassCard } from '@/phone/ui/GlassCard';
 import { colors, fonts, mradius, text } from '@/phone/ui/theme';
+import { Countdown } from './Countdown';
 import { LiveDot } from './LiveDot';
 
 export const MATCH_CARD = { width: 300, height: 140 };
@@ -87,12 +88,18 @@ const Side = ({ name, crestUrl }: { name: string; crestUrl: string | null }) => 
 function Middle({ match }: { match: FixtureCardDto }) {
   const { startUtc, scoreHome, scoreAway, state } = match;
   const kickoff = useKickoff(startUtc);
+  const isNear = isCountedDown(match, useCoarseNow());
   if (state === 'NS')
-    return kickoff.split(' · ').map((part) => (
-      <Text key={part} style={styles.kickoff}>
-        {part}
-      </Text>
-    ));
+    return (
+      <>
+        <Countdown match={match} style={styles.countdown} />
+        {kickoff.split(' · ').map((part) => (
+          <Text key={part} style={[styles.kickoff, isNear && styles.below]}>
+            {part}
+          </Text>
+        ))}
+      </>
+    );
   if (isCalledOff(match)) return <Text style={styles.calledOff}>{clockText(startUtc)}</Text>;
   return (
     <Text style={[styles.score, isLive(match) && styles.live]}>
@@ -142,6 +149,8 @@ const styles = StyleSheet.create({
   },
   middle: { minWidth: 88, alignItems: 'center', gap: 2, marginBottom: 34 },
   score: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: 28, fontWeight: '800' },
+  countdown: { fontSize: 17 },
+  below: { color: colors.textSecondary },
   kickoff: { ...text.figures, color: colors.accent, fontSize: 13 },
   calledOff: {
     ...text.figures,

@@ -2,10 +2,9 @@ import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureCardDto } from '@/api/contracts/sports';
-import { useFineNow } from '@/app/clocks';
-import { clockText, countdownText } from '@/data/clockText';
+import { clockText } from '@/data/clockText';
 import type { Bell } from '@/data/sports/bells';
-import { isCountedDown, matchSentence } from '@/data/sports/scoreLine';
+import { matchSentence } from '@/data/sports/scoreLine';
 import { fixtureStatus, hasScore, isCalledOff, isLive, isSingleEvent } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
 import { wholeWords } from '@/native/motion';
@@ -14,6 +13,7 @@ import { useRootNav } from '@/phone/shell/routes';
 import { Crest } from '@/phone/ui/Crest';
 import { colors, fonts, space, text } from '@/phone/ui/theme';
 import { BellButton } from './BellButton';
+import { Countdown } from './Countdown';
 import { LiveDot } from './LiveDot';
 
 export const MATCH_ROW_HEIGHT = 60;
@@ -80,16 +80,9 @@ function Status({ match, countsDown }: { match: FixtureCardDto; countsDown: bool
       >
         {match.state === 'NS' || isOff ? clockText(match.startUtc) : fixtureStatus(match, t)}
       </Text>
-      {countsDown && match.state === 'NS' && <Countdown match={match} />}
+      {countsDown && match.state === 'NS' && <Countdown match={match} style={styles.countdown} />}
     </View>
   );
-}
-
-/** Redraws itself each second, and nothing around it. */
-function Countdown({ match }: { match: FixtureCardDto }) {
-  const now = useFineNow();
-  if (!isCountedDown(match, now)) return null;
-  return <Text style={styles.countdown}>{countdownText(Date.parse(match.startUtc) - now)}</Text>;
 }
 
 const Side = ({ name, crestUrl }: { name: string; crestUrl: string | null }) => (
@@ -155,7 +148,7 @@ const styles = StyleSheet.create({
     lineHeight: 20,
   },
   beaten: { color: colors.textSecondary },
-  countdown: { ...text.figures, color: colors.accent, fontSize: 10, letterSpacing: -0.2 },
+  countdown: { fontSize: 10, letterSpacing: -0.2 },
   calledOff: { ...text.caption, ...wholeWords, maxWidth: 96, marginLeft: space.sm, textAlign: 'right' },
   versus: { ...text.small, marginLeft: space.sm },
 });

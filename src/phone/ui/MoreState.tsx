@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { messageKeyOf } from '@/app/messageKeyOf';
-import { Button } from '@/phone/ui/Button';
-import { colors, space, text } from '@/phone/ui/theme';
+import { Button } from './Button';
+import { colors, space, text } from './theme';
 
 /** At the end of a list that goes on: the rest is on its way, or didn't come. */
 export function MoreState({ error, onRetry }: { error: unknown; onRetry: () => void }) {

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import type { ChannelDto } from '@/api/contracts/catalog';
+import type { ShelfDto } from '@/api/contracts/home';
+import { AT_HAND, layoutRows } from '@/data/home/homeLayout';
+import { homeRails } from './homeRails';
+
+const shelf = (id: string) => ({ id, items: [{ type: 'tmdbMovie', data: { tmdbId: 1 } }] }) as ShelfDto;
+const channels = [{ id: 'one' } as ChannelDto];
+
+test.each([
+  {
+    name: 'what was begun comes first, then the channels that are the user’s',
+    ids: ['sports_now', 'my_channels', 'continue_watching'],
+    rails: ['continue_watching', 'my_channels', 'sports_now'],
+  },
+  {
+    name: 'who has no channels yet gets the first ones',
+    ids: ['sports_now', 'continue_watching'],
+    rails: ['continue_watching', 'first_channels', 'sports_now'],
+  },
+  {
+    name: 'their place is kept while they are awaited',
+    ids: ['sports_now'],
+    awaited: true,
+    rails: ['first_channels', 'sports_now'],
+  },
+  {
+    name: 'who has arranged the shelves finds them so',
+    ids: ['sports_now', 'continue_watching'],
+    isArranged: true,
+    rails: ['sports_now', 'continue_watching'],
+  },
+])('$name', ({ ids, rails, isArranged = false, awaited = false }) => {
+  const shown = homeRails({ shelves: ids.map(shelf), isArranged, channels: awaited ? null : channels });
+  expect(shown.map(({ id }) => id)).toEqual(rails);
+});
+
+test('the page where shelves are arranged begins with the order that home has', () => {
+  const shelves = ['sports_now', 'my_channels', 'live_recent', 'my_list', 'continue_watching'].map(shelf);
+  const shown = homeRails({ shelves, isArranged: false, channels }).map(({ id }) => id);
+  const rows = layoutRows(null, shelves, AT_HAND).map(({ shelfId }) => shelfId);
+  expect(rows.filter((id) => shown.includes(id))).toEqual(shown);
+});
