@@ -42,7 +42,7 @@ async function firstPicture(browser: Browser, url: string): Promise<string> {
     const next = page.getByRole('button', { name: 'Next channel' });
     if (!(await next.isVisible())) await page.getByTestId('picture').tap({ position: { x: 60, y: 70 } });
     times.zapped.push(await press(page, '[aria-label="Next channel"]'));
-    await page.getByRole('button', { name: 'Back' }).tap();
+    await page.getByRole('button', { name: 'Back', exact: true }).tap();
     await page.locator('video').waitFor({ state: 'detached' });
     times.opened.push(await press(page, '[role="listitem"] [role="button"], li [role="button"]'));
     await page.waitForTimeout(250);

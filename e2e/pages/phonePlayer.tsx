@@ -1,6 +1,7 @@
 import { ScrollView, Text } from 'react-native';
 import { api } from '@/api/api';
 import type { ChannelDto } from '@/api/contracts/catalog';
+import { navigate } from '@/app/navigation';
 import { canCatchup } from '@/data/guide/programmes';
 import { usePhoneLibrary } from '@/data/phoneLists';
 import { Touchable } from '@/native/touch/Touchable';
@@ -50,6 +51,7 @@ TAB_PAGES.Home = function Openings() {
   if (!playlistId) return null;
   return (
     <ScrollView>
+      <Opening name="The guide" onPress={() => navigate('Guide')} />
       <Opening name="A film" onPress={() => play(() => firstFilm(playlistId))} />
       <Opening name="A series" onPress={() => play(() => firstEpisode(playlistId))} />
       <Opening name="A replay" onPress={() => play(() => aReplay(indexes.sortedChannels))} />

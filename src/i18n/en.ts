@@ -724,6 +724,7 @@ export const en = {
     now: 'Now',
     next: 'Next',
     noProgramme: 'No programme information',
+    guideError: "Couldn't load the guide",
     minutesLeft: '{{n}} min left',
     trackN: 'Track {{n}}',
     noAudioTracks: 'No alternate audio tracks',

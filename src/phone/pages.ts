@@ -3,6 +3,7 @@ import { AccountPage } from './account/AccountPage';
 import { MoviesTab, SeriesTab } from './browse/BrowsePage';
 import { CategoryPage } from './browse/CategoryPage';
 import { OwnTitlesPage } from './browse/OwnTitlesPage';
+import { GuidePage } from './guide/GuidePage';
 import { HomePage } from './home/HomePage';
 import { HistoryPage } from './library/HistoryPage';
 import { LibraryPage } from './library/LibraryPage';
@@ -58,6 +59,7 @@ export const PAGES: { [Name in PageName]?: ComponentType<PageProps<Name>> } = {
   History: HistoryPage,
   Reminders: RemindersPage,
   TraktWatchlist: TraktPage,
+  Guide: GuidePage,
   Player: PlayerPage,
   Settings: SettingsPage,
   SettingsAccount: AccountPage,

@@ -1,10 +1,14 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import { messageKeyOf } from '@/app/messageKeyOf';
+import { isAdult } from '@/data/adult';
+import { pastTheLock } from '@/data/adultLock';
+import type { Library } from '@/data/catalog/catalogIndexes';
 import { programmeReminder } from '@/data/guide/programmes';
 import { toggleReminder } from '@/data/reminders';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeCatchup } from '@/data/streams/streams';
+import { launch, startPlayback } from './launch';
 import type { ReplayPlayback } from './request';
 
 /** A programme that is over, from its channel's archive; or a text key that says why it can't be had. */
@@ -24,6 +28,19 @@ export async function findReplay(
     return messageKeyOf(error);
   }
 }
+
+/** From whichever page, once the lock lets it pass. `onFailure` gets a text key that says why it can't be had. */
+export const playReplay = (
+  channel: ChannelDto,
+  programme: EpgEntryDto,
+  { library, onFailure }: { library: Library; onFailure: (reasonKey: string) => void },
+) =>
+  pastTheLock(isAdult(channel, library), () =>
+    launch(
+      () => findReplay(channel, programme),
+      (found) => (typeof found === 'string' ? onFailure(found) : startPlayback(found)),
+    ),
+  );
 
 /** Sets a reminder or takes it back. A text key says how it went. */
 export async function toggleProgrammeReminder(

@@ -5,7 +5,7 @@ import type { EpgEntryDto } from '@/api/contracts/guide';
 import { ApiRequestError } from '@/api/http';
 import { ensureWindow, nowNextOf, setEpgRepollWindow } from './epgNow';
 import { epgNowRows, putRow, putWarmRow } from './epgNowRows';
-import { dayEntriesOf, deactivateTable, ensureDay } from './epgTables';
+import { dayEntriesOf, deactivateTable, ensureDay, retryTable } from './epgTables';
 
 const NOON = Date.parse('2026-03-01T12:00:00Z');
 const MINUTE_MS = 60_000;
@@ -115,6 +115,19 @@ test('the looked-at table is asked for again ever more slowly, then left alone f
     1500, 3000, 6000, 12_000, 24_000, 48_000, 60_000, 60_000,
   ]);
   expect(dayEntriesOf(channel('table'), 0)).toEqual([]);
+});
+
+test('a table that couldn’t be had comes at once when the user asks for it', async () => {
+  const epgTable = vi.spyOn(api.catalog, 'epgTable').mockRejectedValue(new Error('offline'));
+  ensureDay(channel('offline'));
+  await vi.waitFor(() => expect(epgTable).toHaveBeenCalledTimes(1));
+  await vi.advanceTimersByTimeAsync(20_000); // by itself it would now wait for 12 seconds
+  expect(dayEntriesOf(channel('offline'), 0)).toBe(null);
+  const entries = [programme('A', 0, 30)];
+  epgTable.mockResolvedValue({ entries, refreshedAt: null, stale: false, pending: false });
+  retryTable(channel('offline'));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(dayEntriesOf(channel('offline'), 0)).toEqual(entries);
 });
 
 test('looking at another channel ends the work for the first', async () => {

@@ -72,6 +72,20 @@ export function dayEntriesOf(channel: ChannelDto, dayOffset: number): EpgEntryDt
 export const useDayEntries = (channel: ChannelDto | null, dayOffset: number) =>
   useEpgVersions(() => (channel ? dayEntriesOf(channel, dayOffset) : null));
 
+/** Why the service didn't answer when it was last asked; null when it did. It is asked again by itself. */
+export const useTableError = (channel: ChannelDto) =>
+  useEpgVersions(() => tables.get(channelRef(channel))?.error ?? null);
+
+/** The user doesn't want to wait for that. */
+export function retryTable(channel: ChannelDto) {
+  const ref = channelRef(channel);
+  cancelRetry(ref);
+  const table = tables.get(ref);
+  if (table) Object.assign(table, { retryAt: 0, pending: true, error: null });
+  bumpTable(ref);
+  ensureDay(channel);
+}
+
 /** On air and next, where the channel's table is at hand. */
 export function nowNextFromTable(ref: ChannelRef, at: number): NowNext | null {
   const table = tables.get(ref);
@@ -100,6 +114,7 @@ type EpgTable = {
   timed: TimedEntry[];
   /** The service is still building it, or didn't answer. */
   pending: boolean;
+  error?: unknown;
   slices: Map<number, EpgEntryDto[]>;
   nowNext?: NowNext & { until: number };
 };
@@ -160,7 +175,7 @@ async function requestTable(channel: ChannelDto, ref: ChannelRef) {
   request.timeout = setTimeout(() => {
     end();
     request.abort.abort();
-    noteFailure(channel, ref, 0);
+    noteFailure(channel, ref, new Error('No answer in time'));
   }, TIMEOUT_MS);
   requests.set(ref, request);
   const isCurrent = () => requests.get(ref) === request;
@@ -172,7 +187,7 @@ async function requestTable(channel: ChannelDto, ref: ChannelRef) {
   } catch (error) {
     if (!isCurrent()) return;
     end();
-    noteFailure(channel, ref, error instanceof ApiRequestError ? error.status : 0);
+    noteFailure(channel, ref, error);
   }
 }
 
@@ -198,11 +213,13 @@ function noteAnswer(
   else cancelRetry(ref);
 }
 
-function noteFailure(channel: ChannelDto, ref: ChannelRef, status: number) {
-  const delayMs = status === 429 ? TOO_MANY_REQUESTS_MS : undefined;
+function noteFailure(channel: ChannelDto, ref: ChannelRef, error: unknown) {
+  const isTooMany = error instanceof ApiRequestError && error.status === 429;
+  const delayMs = isTooMany ? TOO_MANY_REQUESTS_MS : undefined;
   const table = tables.get(ref) ?? { timed: [], slices: new Map() };
   const at = Date.now();
-  tables.put(ref, Object.assign(table, { at, retryAt: at + (delayMs ?? FIRST_RETRY_MS), pending: true }));
+  const retryAt = at + (delayMs ?? FIRST_RETRY_MS);
+  tables.put(ref, Object.assign(table, { at, retryAt, pending: true, error }));
   bumpTable(ref);
   scheduleRetry(channel, ref, delayMs);
 }

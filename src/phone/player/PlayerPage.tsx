@@ -12,6 +12,7 @@ import { ShownPlayer, usePreferredLanguages } from '@/playback/usePlaying';
 import { AudioSheet } from './AudioSheet';
 import { ChannelWatch } from './ChannelWatch';
 import { Dock } from './Dock';
+import { LiveGroupSheet } from './docks/LiveGroupSheet';
 import { stepBack } from './leaving';
 import { PageEvents } from './PageEvents';
 import { PlayerStage } from './PlayerStage';
@@ -71,6 +72,7 @@ function Shown({ player }: { player: Player }) {
       {!isWide && <Dock />}
       <PageEvents />
       <ChannelWatch />
+      <LiveGroupSheet />
       <AudioSheet />
       <SubtitleSheet />
     </>

@@ -5,6 +5,7 @@ import { PlayerCaptions } from './PlayerCaptions';
 import { LevelSign, PlayerGestures } from './PlayerGestures';
 import { PlayerOverlay } from './PlayerOverlay';
 import { usePageState } from './pageState';
+import { OpenPanel } from './panels/OpenPanel';
 
 /** The picture and all that lies over it: a band across the page, or all of it. It stays the same element. */
 export function PlayerStage({ isWide }: { isWide: boolean }) {
@@ -20,6 +21,7 @@ export function PlayerStage({ isWide }: { isWide: boolean }) {
       <PlayerOverlay isWide={isWide} />
       <PlayerCaptions pictureWidth={width} bottom={showsControls ? '20%' : undefined} />
       <LevelSign />
+      {isWide && <OpenPanel />}
     </View>
   );
 }

@@ -2,11 +2,11 @@ import { memo, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { useCoarseNow } from '@/app/clocks';
-import { programProgress } from '@/data/channels';
 import { useNowNext } from '@/data/guide/epgNow';
 import { Touchable } from '@/native/touch/Touchable';
-import { Poster } from './Poster';
-import { colors, mradius, mtype, space, text } from './theme';
+import { ChannelLogo } from './ChannelLogo';
+import { ProgrammeProgress } from './ProgrammeProgress';
+import { colors, mtype, space, text } from './theme';
 
 export const CHANNEL_ROW_HEIGHT = 64;
 
@@ -37,14 +37,7 @@ export const ChannelRow = memo(function ChannelRow(props: ChannelRowProps) {
             {channel.number}
           </Text>
         )}
-        <View aria-hidden style={styles.logo}>
-          <Poster
-            url={channel.logoUrl}
-            label={channel.name.slice(0, 3).toUpperCase()}
-            artWidth={2 * LOGO}
-            fit="contain"
-          />
-        </View>
+        <ChannelLogo channel={channel} size={44} />
         <View style={styles.texts}>
           <Text numberOfLines={1} style={[text.strong, isPlaying && styles.accent]}>
             {channel.name}
@@ -54,9 +47,7 @@ export const ChannelRow = memo(function ChannelRow(props: ChannelRowProps) {
               <Text numberOfLines={1} style={text.small}>
                 {programme.title}
               </Text>
-              <View style={styles.track}>
-                <View style={[styles.progress, { width: `${programProgress(programme, at)}%` }]} />
-              </View>
+              <ProgrammeProgress programme={programme} at={at} />
             </>
           )}
         </View>
@@ -65,8 +56,6 @@ export const ChannelRow = memo(function ChannelRow(props: ChannelRowProps) {
     </View>
   );
 });
-
-const LOGO = 44;
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', height: CHANNEL_ROW_HEIGHT, paddingRight: space.xs },
@@ -84,15 +73,5 @@ const styles = StyleSheet.create({
   },
   longNumber: { fontSize: mtype.caption },
   accent: { color: colors.accent },
-  logo: { width: LOGO, height: LOGO, borderRadius: mradius.sm, overflow: 'hidden' },
   texts: { flex: 1, minWidth: 0, marginLeft: 12 },
-  track: {
-    height: 2,
-    maxWidth: 260,
-    marginTop: 3,
-    borderRadius: 1,
-    backgroundColor: 'rgba(255,255,255,0.14)',
-    overflow: 'hidden',
-  },
-  progress: { height: 2, backgroundColor: colors.accent },
 });

@@ -3,7 +3,7 @@ import { Touchable } from '@/native/touch/Touchable';
 import { ChevronDownIcon } from './icons';
 import { colors, mradius, space, TOUCH, text } from './theme';
 
-type GroupBarProps = { label: string; count: number; onPress: () => void };
+type GroupBarProps = { label: string; count?: number; onPress: () => void };
 
 /** Names what the list below shows, and opens the choice of something else. */
 export const GroupBar = ({ label, count, onPress }: GroupBarProps) => (
@@ -11,7 +11,7 @@ export const GroupBar = ({ label, count, onPress }: GroupBarProps) => (
     <Text numberOfLines={1} style={styles.label}>
       {label}
     </Text>
-    <Text style={styles.count}>{count}</Text>
+    {count !== undefined && <Text style={styles.count}>{count}</Text>}
     <View style={styles.chevron}>
       <ChevronDownIcon size={18} color={colors.textSecondary} />
     </View>

@@ -6,9 +6,8 @@ import { useCoarseNow } from '@/app/clocks';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { type ProgrammeState, programmeState } from '@/data/guide/programmes';
 import type { LiveRing } from '@/data/live/liveRing';
-import { launch, startPlayback } from '@/playback/launch';
 import { playChannel } from '@/playback/playChannel';
-import { findReplay, toggleProgrammeReminder } from '@/playback/programmeActions';
+import { playReplay, toggleProgrammeReminder } from '@/playback/programmeActions';
 import { ChannelSheet } from '@/tv/live/ChannelSheet';
 import { showMessage } from '@/tv/shell/Message';
 import type { GuideCell } from './cells';
@@ -62,10 +61,7 @@ export function ProgrammeSheet({ chosen, onClose }: { chosen: Chosen; onClose: (
 type ProgrammeAction = { label: string; run: (channel: ChannelDto, programme: EpgEntryDto) => unknown };
 
 const replay: ProgrammeAction['run'] = (channel, programme) =>
-  launch(
-    () => findReplay(channel, programme),
-    (found) => (typeof found === 'string' ? showMessage(found) : startPlayback(found)),
-  );
+  playReplay(channel, programme, { library: useCatalogStore.getState(), onFailure: showMessage });
 
 const remind: ProgrammeAction['run'] = async (channel, programme) => {
   const { isDone, textKey } = await toggleProgrammeReminder(channel, programme);

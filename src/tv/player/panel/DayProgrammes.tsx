@@ -5,6 +5,7 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import { useCoarseNow } from '@/app/clocks';
 import { useNowNext } from '@/data/guide/epgNow';
+import { programmeRows } from '@/data/guide/programmeRows';
 import { useReminded } from '@/data/guide/reminded';
 import { useSameItems } from '@/data/sameItems';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
@@ -15,7 +16,6 @@ import { text, theme } from '@/tv/ui/theme';
 import { ProgrammeDetails } from './ProgrammeDetails';
 import { drawProgramme } from './ProgrammeRow';
 import { chooseProgramme } from './panelActions';
-import { programmeRows } from './programmeRows';
 
 type DayProgrammesProps = {
   guide: Ref<FocusGuideRef>;

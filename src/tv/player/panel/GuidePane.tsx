@@ -1,11 +1,8 @@
 import { type Ref, useEffect, useMemo, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
-import { useCoarseNow } from '@/app/clocks';
 import { channelRef } from '@/data/channels';
-import { dayText } from '@/data/clockText';
-import { dayBounds, dayOffsetsFor } from '@/data/guide/days';
+import { useDayChoices } from '@/data/guide/dayChoices';
 import { deactivateTable, ensureDay, ensureNearbyTables, useDayEntries } from '@/data/guide/epgTables';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
@@ -81,18 +78,8 @@ function useLoadedDays(channel: ChannelDto, channels: readonly ChannelDto[]) {
 }
 
 function useDayChips(channel: ChannelDto, selected: number) {
-  const { t, i18n } = useTranslation();
-  const now = useCoarseNow();
-  const today = dayBounds(0, now).startMs;
-  return useMemo(
-    () =>
-      dayOffsetsFor(channel).map((offset) => ({
-        id: `${offset}`,
-        label: dayText(dayBounds(offset, today).startMs, today, i18n.language, t),
-        selected: offset === selected,
-      })),
-    [channel, selected, today, i18n.language, t],
-  );
+  const days = useDayChoices(channel);
+  return useMemo(() => days.map((day) => ({ ...day, selected: day.id === `${selected}` })), [days, selected]);
 }
 
 const styles = StyleSheet.create({

@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { clockRange } from '@/data/clockText';
+import type { ProgrammeRow } from '@/data/guide/programmeRows';
 import { text, theme } from '@/tv/ui/theme';
-import type { ProgrammeRow } from './programmeRows';
 
 export function ProgrammeDetails({ entry, state }: ProgrammeRow) {
   const { t } = useTranslation();

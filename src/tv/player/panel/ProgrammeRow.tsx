@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { clockText } from '@/data/clockText';
+import type { ProgrammeRow as Row } from '@/data/guide/programmeRows';
 import { ReplayIcon } from '@/tv/player/playerIcons';
 import { BellIcon } from '@/tv/ui/icons';
 import { text, theme } from '@/tv/ui/theme';
-import type { ProgrammeRow as Row } from './programmeRows';
 
 export const drawProgramme = (row: Row, focused: boolean) => <ProgrammeRow {...row} focused={focused} />;
 

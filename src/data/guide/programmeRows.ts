@@ -1,6 +1,6 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
-import { type ProgrammeState, programmeState } from '@/data/guide/programmes';
+import { type ProgrammeState, programmeState } from './programmes';
 
 export type ProgrammeRow = { id: string; entry: EpgEntryDto; state: ProgrammeState };
 

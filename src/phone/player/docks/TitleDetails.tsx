@@ -1,0 +1,72 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { FollowReq } from '@/api/contracts/userData';
+import { setFollowed, useIsFollowed } from '@/data/follows';
+import { titleSavedAs } from '@/data/savedAs';
+import { ActionButton } from '@/phone/titles/ActionButton';
+import { Overview } from '@/phone/titles/Overview';
+import { Chip, ChipRow } from '@/phone/ui/Chip';
+import { StarIcon } from '@/phone/ui/icons';
+import { space, text } from '@/phone/ui/theme';
+import { techBadges } from '@/playback/badges';
+import { usePlaying } from '@/playback/usePlaying';
+
+type TitleDetailsProps = {
+  /** What plays: the film or the series is saved by it. */
+  canonicalRef?: string;
+  title: string;
+  /** Before what the stream tells of itself. */
+  fact?: string | number | null;
+  overview?: string | null;
+  children?: ReactNode;
+};
+
+/** A film or an episode that plays. Its button stands still while the texts arrive. */
+export function TitleDetails({ canonicalRef = '', title, fact, overview, children }: TitleDetailsProps) {
+  const { t } = useTranslation();
+  const picture = usePlaying((state) => state.picture);
+  const audio = usePlaying((state) => state.audio);
+  const savedAs = titleSavedAs(canonicalRef, title);
+  const facts = [...(fact ? [`${fact}`] : []), ...techBadges({ picture, audio }, t)];
+  return (
+    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.details}>
+      <Text role="heading" numberOfLines={2} style={styles.title}>
+        {title}
+      </Text>
+      <View style={styles.facts}>
+        <ChipRow>
+          {facts.map((label) => (
+            <Chip key={label} label={label} />
+          ))}
+        </ChipRow>
+      </View>
+      {savedAs && <FavoriteButton target={savedAs} />}
+      {!!overview && <Overview>{overview}</Overview>}
+      {children}
+    </ScrollView>
+  );
+}
+
+function FavoriteButton({ target }: { target: FollowReq }) {
+  const { t } = useTranslation();
+  const isSaved = useIsFollowed(target);
+  const toggle = () => void setFollowed(target, !isSaved).catch(() => {}); // the button shows what holds
+  return (
+    <View style={styles.button}>
+      <ActionButton
+        isActive={isSaved}
+        icon={(color) => <StarIcon size={16} filled={isSaved} color={color} />}
+        label={t(isSaved ? 'tv.detail.favorited' : 'tv.detail.favorite')}
+        onPress={toggle}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  details: { gap: space.md, paddingTop: space.md, paddingBottom: space.xl },
+  title: { ...text.title, marginHorizontal: space.md },
+  facts: { minHeight: 22, marginHorizontal: space.md },
+  button: { flexDirection: 'row', marginHorizontal: space.md },
+});
