@@ -62,7 +62,7 @@ export async function openInOldChromium(url: string) {
       const ended = new Promise((resolve) => browser.on('exit', resolve));
       browser.kill();
       await ended;
-      rmSync(profile, { recursive: true, force: true });
+      rmSync(profile, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 }); // it still writes
     },
   };
 }

@@ -37,7 +37,7 @@ import { SeriesPage } from './titles/SeriesPage';
 import { WatchStatePage } from './titles/WatchStatePage';
 
 /** What stands on the bar below. */
-export const TAB_PAGES: Partial<Record<keyof TabParams, ComponentType>> = {
+export const TAB_PAGES: Record<keyof TabParams, ComponentType> = {
   Home: HomePage,
   Live: LivePage,
   Movies: MoviesTab,
@@ -46,7 +46,7 @@ export const TAB_PAGES: Partial<Record<keyof TabParams, ComponentType>> = {
 };
 
 /** What opens over the tabs, and over each other. Each page is given what it is told as its props. */
-export const PAGES: { [Name in PageName]?: ComponentType<PageProps<Name>> } = {
+export const PAGES: { [Name in PageName]: ComponentType<PageProps<Name>> } = {
   Category: CategoryPage,
   Search: SearchPage,
   VodRail: OwnTitlesPage,

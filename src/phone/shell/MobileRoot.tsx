@@ -55,7 +55,7 @@ export function MobileRoot() {
 const Stack = createPages<RootStackParams>();
 const Tab = createTabPages<TabParams>();
 
-const namesIn = <Name extends string>(pages: { [name in Name]?: unknown }) => Object.keys(pages) as Name[];
+const namesIn = <Name extends string>(pages: { [name in Name]: unknown }) => Object.keys(pages) as Name[];
 
 const SCREENS = namesIn(PAGES).map((name) => ({
   name,
@@ -65,7 +65,7 @@ const SCREENS = namesIn(PAGES).map((name) => ({
 const Tabs = () => (
   <Tab.Navigator drawBar={(bar) => <TabBar {...bar} />}>
     {namesIn(TAB_PAGES).map((name) => (
-      <Tab.Screen key={name} name={name} component={TAB_PAGES[name]!} />
+      <Tab.Screen key={name} name={name} component={TAB_PAGES[name]} />
     ))}
   </Tab.Navigator>
 );
