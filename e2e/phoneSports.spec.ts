@@ -44,13 +44,13 @@ test('a goal changes the row and the page of its match, and the end of a match t
   expect(asked).toEqual([]);
 
   await row.tap();
-  await expect(page.getByText('1 : 0')).toBeVisible();
+  await expect(page.getByText('1 : 0').filter({ visible: true })).toBeVisible();
   await expect(page.getByText('Timeline')).toBeVisible();
   const ofThePage = ['', '/channels', '/broadcasters'].map((detail) => `/fixtures/live${detail}`);
   await expect.poll(() => asked).toEqual(expect.arrayContaining(ofThePage));
   asked.length = 0;
   change('live', { minute: 7, scoreHome: 2 });
-  await expect(page.getByText('2 : 0')).toBeVisible();
+  await expect(page.getByText('2 : 0').filter({ visible: true })).toBeVisible();
   await expect.poll(() => asked).toEqual(['/fixtures/live']);
   change('live', { state: 'FT' });
   await expect.poll(() => asked).toContain('/fixtures');

@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, enterChannels, expectHome, focusedIn, leavePlayer, playFilm, press } from './tv';
+import { APP, enterChannels, expectHome, expectMoving, focusedIn, leavePlayer, playFilm, press } from './tv';
 
 test('a film in two languages, with its texts over the picture', async ({ page }) => {
   await page.goto(APP);
@@ -204,11 +204,14 @@ test('the language of one’s choice is heard on each channel that has it, and a
   expect((await page.request.put(preferences, { headers, data })).ok()).toBe(true);
   await openChannel(page);
   const heard = page.getByTestId('player-menu').locator('[aria-selected="true"]');
-  await press(page, '500 F2');
+  await expectMoving(page);
+  await press(page, 'F2');
   await expect(heard).toContainText('English');
   await press(page, 'Up Enter 300 F2');
   await expect(heard).toContainText('Deutsch · 5.1');
-  await press(page, 'Escape 300 Down 500 F2');
+  await press(page, 'Escape 300 Down 500');
+  await expectMoving(page);
+  await press(page, 'F2');
   await expect(heard).toContainText('English');
   provider.closeAllConnections();
   provider.close();

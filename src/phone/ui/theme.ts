@@ -22,12 +22,19 @@ export const theme = { ...baseTheme, colors };
 /** Nothing that a finger has to hit is smaller. */
 export const TOUCH = 44;
 
+/** Arabic letters reach further down than a line that is as high as Latin ones need, and clamped texts end there. */
+const roomBelow = (fontSize: number) => {
+  const room = Math.ceil(0.15 * fontSize);
+  return { paddingBottom: room, marginBottom: -room };
+};
+
 /**
  * What texts look like by what they are. Where one differs, it says only in what. Names in Arabic begin where
  * all others do, since the pages aren't mirrored.
  */
 export const text = {
   page: {
+    ...roomBelow(mtype.hero),
     color: colors.textPrimary,
     fontFamily: fonts.display,
     fontSize: mtype.hero,
@@ -35,6 +42,7 @@ export const text = {
     textAlign: 'left',
   },
   title: {
+    ...roomBelow(mtype.title),
     color: colors.textPrimary,
     fontFamily: fonts.display,
     fontSize: mtype.title,
@@ -42,6 +50,7 @@ export const text = {
     textAlign: 'left',
   },
   section: {
+    ...roomBelow(mtype.section),
     color: colors.textPrimary,
     fontFamily: fonts.display,
     fontSize: mtype.section,
@@ -50,6 +59,7 @@ export const text = {
     textAlign: 'left',
   },
   strong: {
+    ...roomBelow(mtype.body),
     color: colors.textPrimary,
     fontFamily: fonts.body,
     fontSize: mtype.body,
@@ -57,6 +67,7 @@ export const text = {
     textAlign: 'left',
   },
   body: {
+    ...roomBelow(mtype.body),
     color: colors.textPrimary,
     fontFamily: fonts.body,
     fontSize: mtype.body,
@@ -64,6 +75,7 @@ export const text = {
     textAlign: 'left',
   },
   label: {
+    ...roomBelow(mtype.sub),
     color: colors.textPrimary,
     fontFamily: fonts.body,
     fontSize: mtype.sub,
@@ -71,6 +83,7 @@ export const text = {
     textAlign: 'left',
   },
   small: {
+    ...roomBelow(mtype.sub),
     color: colors.textSecondary,
     fontFamily: fonts.body,
     fontSize: mtype.sub,
@@ -78,6 +91,7 @@ export const text = {
     textAlign: 'left',
   },
   error: {
+    ...roomBelow(mtype.sub),
     color: colors.danger,
     fontFamily: fonts.body,
     fontSize: mtype.sub,

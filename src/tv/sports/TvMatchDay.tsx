@@ -69,7 +69,7 @@ function MatchesOfTheDay() {
         <SectionHeader title={t('matchday.todaysMatches')} count={items.length} />
       </View>
       <ChipRow
-        width={100}
+        width={124}
         inset={tvMetrics.contentLeft}
         items={days.map((day) => ({
           id: `${day.offset}`,
