@@ -95,7 +95,7 @@ test('a programme that is over plays from its second address too, and one leads 
   const [start, title] = (await focusedIn(page, 'panel-programmes').innerText()).split('\n');
   await press(page, 'Enter');
   await expect(page.getByText('Replay', { exact: true })).toBeVisible();
-  await expect(page.getByText(title!, { exact: true })).toBeVisible();
+  await expect(page.getByText(title!, { exact: true }).last()).toBeVisible(); // the panel may still be leaving
   await expect(page.getByText(`${start}–`)).toBeVisible();
   const video = page.locator('video');
   await expect
