@@ -39,6 +39,8 @@ test('from a phone that has never seen the app to its tabs', async ({
   await german.tap();
   await page.reload(); // a phone does so by itself when another app needs the room
   await expect(german).toBeChecked();
+  await expectText(page, 'Weiter');
+  await page.getByRole('radio', { name: 'English' }).tap();
   await page.goBack();
   await tap(page, 'Get started');
   await tap(page, 'Continue');
