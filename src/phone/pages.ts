@@ -25,7 +25,7 @@ import { PreferencesPage } from './settings/PreferencesPage';
 import { SettingsPage } from './settings/SettingsPage';
 import { SportsCountriesPage } from './settings/SportsCountriesPage';
 import { SubtitleLanguagesPage } from './settings/SubtitleLanguagesPage';
-import type { RootStackParams, TabParams } from './shell/routes';
+import type { PageName, RootStackParams, TabParams } from './shell/routes';
 import { FavoritesPage } from './sports/FavoritesPage';
 import { LeaguePage } from './sports/league/LeaguePage';
 import { MatchDayPage } from './sports/MatchDayPage';
@@ -80,5 +80,4 @@ export const PAGES: { [Name in PageName]: ComponentType<PageProps<Name>> } = {
   FixtureDetail: MatchPage,
 };
 
-export type PageName = Exclude<keyof RootStackParams, 'Tabs'>;
 type PageProps<Name extends PageName> = RootStackParams[Name] extends object ? RootStackParams[Name] : object;

@@ -22,7 +22,7 @@ import { UpdateGate } from './UpdateGate';
 /** Each device loads only its own interface, and begins before there is a session. */
 const loading = platform.isTV
   ? import('@/tv/TvRoot').then(({ TvRoot }) => ({ default: TvRoot }))
-  : import('@/phone/shell/MobileRoot').then(({ MobileRoot }) => ({ default: MobileRoot }));
+  : import('@/phone/MobileRoot').then(({ MobileRoot }) => ({ default: MobileRoot }));
 const Interface = lazy(() => loading);
 
 /** Holds a session, and under it everything that belongs to its owner: another owner starts afresh. */

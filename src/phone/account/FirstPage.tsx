@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { navigate } from '@/app/navigation';
 import { tvLink } from '@/data/account/tvLink';
-import type { PageName } from '@/phone/pages';
+import type { PageName } from '@/phone/shell/routes';
 
 /** At first, what a television's code or link is for. */
 let firstPage: PageName | null = tvLink && (tvLink.wantsSubtitles ? 'SettingsOnlineSubtitles' : 'Settings');

@@ -1,7 +1,7 @@
 import { useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import type { PageName } from '@/phone/pages';
+import type { PageName } from '@/phone/shell/routes';
 import { Row } from '@/phone/ui/Row';
 import { Block } from '@/phone/ui/Section';
 import { AuthPanel } from './AuthPanel';

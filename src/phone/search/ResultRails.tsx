@@ -6,11 +6,11 @@ import { recordRecent } from '@/data/search/recentSearches';
 import { useResultCards } from '@/data/search/resultCards';
 import type { SearchResults } from '@/data/search/useSearch';
 import { useLiveFixtures } from '@/data/sports/liveFixtures';
+import { PeopleRail } from '@/phone/person/PeopleRail';
 import { openCard, openItemPage } from '@/phone/shell/openCard';
 import { MatchRail } from '@/phone/sports/ui/MatchRail';
 import { SideRail } from '@/phone/sports/ui/SideRail';
 import { MediaRail } from '@/phone/ui/MediaRail';
-import { PeopleRail } from '@/phone/ui/PeopleRail';
 
 type SideCard = ReturnType<typeof useResultCards>['teams'][number];
 

@@ -51,5 +51,7 @@ export type RootStackParams = {
   Player: undefined;
 };
 
+export type PageName = Exclude<keyof RootStackParams, 'Tabs'>;
+
 /** Where a page leads on: `navigate`, or `push` for a page whose like may be open already. */
 export const useRootNav = () => useNavigation<PagesNavigation<RootStackParams>>();

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { parseRef } from '@/api/contracts/refs';
 import { useTitleDetail } from '@/data/titles/titleDetails';
-import { PeopleRail } from '@/phone/ui/PeopleRail';
+import { PeopleRail } from '@/phone/person/PeopleRail';
 import type { VodPlayback } from '@/playback/request';
 import { TitleDetails } from './TitleDetails';
 

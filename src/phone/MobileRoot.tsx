@@ -8,18 +8,18 @@ import { mendOnReturn } from '@/data/mendOnReturn';
 import { followKeyboard } from '@/native/keyboard';
 import { createPages } from '@/native/pages/createPages';
 import { createTabPages } from '@/native/pages/createTabPages';
-import { FirstPage } from '@/phone/account/FirstPage';
-import { FirstRun } from '@/phone/firstRun/FirstRun';
-import { PAGES, TAB_PAGES } from '@/phone/pages';
-import { MiniPlayer } from '@/phone/player/MiniPlayer';
-import { openPlayer } from '@/phone/player/shownPlayer';
 import { setStage } from '@/playback/launch';
-import { AdultPinSheet } from './AdultPinSheet';
-import { asScreen } from './asScreen';
-import { Message } from './Message';
-import { ReminderCard } from './ReminderCard';
-import type { RootStackParams, TabParams } from './routes';
-import { TabBar } from './TabBar';
+import { FirstPage } from './account/FirstPage';
+import { FirstRun } from './firstRun/FirstRun';
+import { PAGES, TAB_PAGES } from './pages';
+import { MiniPlayer } from './player/MiniPlayer';
+import { openPlayer } from './player/shownPlayer';
+import { AdultPinSheet } from './shell/AdultPinSheet';
+import { asScreen } from './shell/asScreen';
+import { Message } from './shell/Message';
+import { ReminderCard } from './shell/ReminderCard';
+import type { RootStackParams, TabParams } from './shell/routes';
+import { TabBar } from './shell/TabBar';
 
 setStage({
   place: () => navigationRef.getCurrentRoute()?.key,

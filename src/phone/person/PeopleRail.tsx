@@ -2,9 +2,9 @@ import { memo, useMemo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
 import { useRootNav } from '@/phone/shell/routes';
-import { Poster } from './Poster';
-import { RAIL_GAP, Rail } from './Rail';
-import { colors, mradius, text } from './theme';
+import { Poster } from '@/phone/ui/Poster';
+import { RAIL_GAP, Rail } from '@/phone/ui/Rail';
+import { colors, mradius, text } from '@/phone/ui/theme';
 
 type Person = {
   name: string;
