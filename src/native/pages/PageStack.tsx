@@ -14,15 +14,26 @@ export type Page = {
 const MOVE_MS = 250;
 const EASING = 'cubic-bezier(0.2, 0.8, 0.2, 1)';
 
-/** The last page lies on top. One that was taken away stays until it is out of sight. */
+/**
+ * The last page lies on top. One that was taken away stays until it is out of sight, and one that comes is deaf until
+ * it is there: the second of two quick taps was meant for what opened it.
+ */
 export function PageStack({ pages, onBack }: { pages: readonly Page[]; onBack: () => void }) {
   const [former, setFormer] = useState(pages);
   const [leaving, setLeaving] = useState<Page | null>(null);
+  const [coming, setComing] = useState<Page | null>(null);
+  const top = pages.at(-1)!;
   if (pages !== former) {
-    const top = former.at(-1)!;
+    const before = former.at(-1)!;
     setFormer(pages);
-    if (!isIn(pages, top)) setLeaving(top);
+    if (!isIn(pages, before)) setLeaving(before);
+    if (!isIn(former, top)) setComing(top);
   }
+  useEffect(() => {
+    if (!coming) return;
+    const there = setTimeout(() => setComing(null), MOVE_MS);
+    return () => clearTimeout(there);
+  }, [coming]);
   useEffect(() => {
     if (!leaving) return;
     const gone = setTimeout(() => setLeaving(null), MOVE_MS);
@@ -42,7 +53,7 @@ export function PageStack({ pages, onBack }: { pages: readonly Page[]; onBack: (
               styles.page,
               i > 0 && enter,
               i >= pages.length && leave,
-              i !== pages.length - 1 && styles.deaf,
+              (page.key !== top.key || page.key === coming?.key) && styles.deaf,
             ]}
           >
             {i > 0 && i < pages.length && <ClosedByBack close={onBack} />}
