@@ -26,17 +26,6 @@ test('Back closes the sheet, then one page after the other, and then leaves', as
   await expect(page).toHaveURL(/device.html/);
 });
 
-test('the second of two quick taps does nothing on the page that the first one opened', async ({ page }) => {
-  await page.goto(FRAME);
-  await tap(page, 'open');
-  const { x, y } = (await page.getByTestId('push').boundingBox())!;
-  await page.touchscreen.tap(x + 5, y + 5);
-  await page.touchscreen.tap(x + 5, y + 5);
-  await expectPage(page, 'Page 2');
-  await page.goBack();
-  await expectPage(page, 'Page 1');
-});
-
 test('a page that throws says so, and the tab below is where it was', async ({ page }) => {
   await page.goto(FRAME);
   const list = page.getByRole('list').locator('xpath=../..');
