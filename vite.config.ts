@@ -37,6 +37,7 @@ export default defineConfig(({ mode }) => ({
     chunkSizeWarningLimit: 1200, // kB: the app comes from the home network
     rolldownOptions: {
       input: ['index.html', 'app.html', ...(mode === 'test' ? testPages() : [])],
+      output: { codeSplitting: { groups: [{ name: 'texts', test: /i18n\/texts\// }] } },
     },
   },
   server: {
