@@ -150,11 +150,10 @@ test('a modal takes the focus and Back, and keeps out what asks for focus below 
 
 test('under a message nobody hears a key, but for the end of one that was held', async ({ page }) => {
   await open(page, 'message');
-  await page.keyboard.press('F4');
   await page.keyboard.down('ArrowLeft');
   await expectFocus(page, 'yes');
   await page.keyboard.up('ArrowLeft');
-  expect(await takeLog(page)).toBe('blue longLeft:0 longLeft:1');
+  expect(await takeLog(page)).toBe('longLeft:0 longLeft:1');
   await page.keyboard.type('7');
   await press(page, 'RD');
   await page.keyboard.press('PageUp');

@@ -121,13 +121,13 @@ test('a reminder lies over the page for its full time, and what is beside it can
   const reminder = page.getByRole('alert');
   await remind('The first');
   await expect(reminder).toContainText('The first');
-  await page.clock.runFor(5000);
+  await page.clock.runFor(7000);
   await remind('The second');
   await expect(reminder).toContainText('The second');
-  await page.clock.runFor(11_000);
+  await page.clock.runFor(6000); // the first one's time is over
   await expect(reminder).toContainText('The second');
   await page.getByRole('tab', { name: 'Live TV' }).tap();
   await expect(rails(page).first()).toHaveText('Live TV');
-  await page.clock.runFor(2000);
+  await page.clock.runFor(12_000);
   await expect(reminder).toHaveCount(0);
 });

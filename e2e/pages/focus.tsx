@@ -181,17 +181,14 @@ const scenes: Record<string, () => ReactNode> = {
     );
   },
 
-  /** A page that hears all keys, and a message that comes by itself when the blue one is pressed. */
+  /** A page that hears all keys, and a message that comes while Left is held. */
   message: () => {
     const [isOpen, setOpen] = useState(false);
-    useRemoteEvents(
-      (event) => note('eventKeyAction' in event ? `${event.type}:${event.eventKeyAction}` : event.type),
-      HELD,
-    );
-    useTvRemoteKeys((key) => {
-      note(key);
-      if (key === 'blue') setTimeout(() => setOpen(true), 700);
-    });
+    useRemoteEvents((event) => {
+      note('eventKeyAction' in event ? `${event.type}:${event.eventKeyAction}` : event.type);
+      if (event.type === 'longLeft' && event.eventKeyAction === 0) setOpen(true);
+    }, HELD);
+    useTvRemoteKeys(note);
     return (
       <View style={row}>
         <Keys names="a b" />
