@@ -144,7 +144,7 @@ export function ScrollList<Item extends ScrollItem>(props: ScrollListProps<Item>
           focused.current = null;
         }}
         style={{
-          position: 'absolute',
+          ...CELL,
           [axis.start]: starts[index],
           [axis.size]: size ?? undefined,
           [axis.crossStart]: before,
@@ -211,6 +211,9 @@ const ACROSS = {
   crossEnd: 'bottom',
   crossSize: 'height',
 } as const;
+
+/** What can be pressed fills it: a button would else be as wide as its longest name, even beyond the edge. */
+const CELL = { position: 'absolute', display: 'flex', flexDirection: 'column' } as const;
 
 /** The browser's own anchoring would fight with ours. */
 const BOX: CSSProperties = { position: 'relative', overflowAnchor: 'none', scrollbarWidth: 'none' };
