@@ -4,12 +4,10 @@ import { withLock } from './locks';
 
 /** What the service knows this device by. The key stays the same for as long as the storage does. */
 export async function deviceIdentity() {
-  const browser = browserName();
   return {
     deviceKey: await withLock('device.key', deviceKey),
     platform: platform.isTV ? ('androidtv' as const) : ('android' as const),
-    name: `${platform.isTV ? 'TV' : 'Phone'} (${browser})`,
-    model: browser,
+    model: browserName(),
   };
 }
 
