@@ -43,6 +43,11 @@ HTMLVideoElement.prototype.requestVideoFrameCallback ??= function (this: HTMLVid
   return 0;
 };
 
+// Chrome 81: languages and countries then go by the names that they came with.
+(Intl as { DisplayNames?: unknown }).DisplayNames ??= class {
+  of() {}
+};
+
 // Chrome 80
 HTMLVideoElement.prototype.getVideoPlaybackQuality ??= function (this: HTMLVideoElement) {
   const { webkitDecodedFrameCount: totalVideoFrames, webkitDroppedFrameCount: droppedVideoFrames } =

@@ -27,9 +27,31 @@ export function regionFlag(country: string, code?: string | null): string {
   return code ? flagOf(code) : flagOfCountry(country);
 }
 
-export function regionName(country: string, t: TFunction): string {
+/** In the reader's language. */
+export function regionName(country: string, language: string, t: TFunction): string {
   if (isWorldwide(country)) return t('matchday.bcWorld');
-  return isEurope(country) ? t('matchday.bcEurope') : country;
+  if (isEurope(country)) return t('matchday.bcEurope');
+  // Those with a team but no code of their own, like Scotland, have a text.
+  const name = country.toLowerCase().replace(/[^a-z]/g, '');
+  return t(`matchday.country_${name}`, { defaultValue: stateName(country, language) });
+}
+
+function stateName(country: string, language: string): string {
+  const code = countryCode(country);
+  if (!code || language === 'en') return country;
+  return new Intl.DisplayNames([language], { type: 'region' }).of(code) ?? country;
+}
+
+/** By their names in the reader's language, with what belongs to no country first. */
+export function namedCountries<Item extends { country: string }>(
+  items: readonly Item[],
+  language: string,
+  t: TFunction,
+): (Item & { name: string })[] {
+  const { compare } = new Intl.Collator(language);
+  return items
+    .map((item) => ({ ...item, name: regionName(item.country, language, t) }))
+    .sort((a, b) => Number(isRegion(b.country)) - Number(isRegion(a.country)) || compare(a.name, b.name));
 }
 
 const FIRST_FLAG_LETTER = 0x1f1e6;

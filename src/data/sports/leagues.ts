@@ -1,11 +1,10 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { api } from '@/api/api';
-import type { LeagueDto, SportCountryDto } from '@/api/contracts/sports';
+import type { LeagueDto } from '@/api/contracts/sports';
 import { keys } from '@/app/queryKeys';
 import { useFollowMarks } from '@/data/follows';
 import { fold } from '@/data/search/relevance';
-import { isRegion } from './countries';
 import { leagueCrestUrl, sportQueryValue } from './sports';
 
 /** Of thousands of leagues only the crests are kept, by id. */
@@ -76,17 +75,13 @@ export function useChosenLeagues(sport: string) {
   return { query, ...chosen };
 }
 
-/** Where a sport has leagues. What belongs to no country comes first. */
+/** Where a sport has leagues. */
 export const useCountriesOfSport = (sport: string) =>
   useQuery({
     queryKey: keys.countriesOfSport(sport),
     queryFn: () => api.sports.sportCountries(sportQueryValue(sport)),
     staleTime: 1_800_000,
-    select: regionsFirst,
   });
-
-const regionsFirst = (countries: readonly SportCountryDto[]) =>
-  countries.toSorted((a, b) => Number(isRegion(b.country)) - Number(isRegion(a.country)));
 
 /** `country` as the service named it, which may be empty. */
 export const useLeaguesOfCountry = (sport: string, country: string) =>

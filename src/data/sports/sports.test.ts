@@ -3,7 +3,7 @@ import type { FixtureCardDto } from '@/api/contracts/sports';
 import { countdownText, durationText, kickoffText, otherDayText } from '@/data/clockText';
 import { i18n } from '@/i18n/i18n';
 import { canRemind, reminderRequest } from './bells';
-import { flagOf, flagOfCountry } from './countries';
+import { flagOf, flagOfCountry, namedCountries } from './countries';
 import { exampleFixture } from './exampleFixture';
 import { canonicalSport, fixtureStatus, sportLabel } from './sports';
 
@@ -60,6 +60,16 @@ test('flags of codes and of English names', () => {
     flagOf('deu'),
     flagOfCountry(null),
   ]).toEqual(['🇩🇪', '🇬🇧', '🇹🇷', '🇩🇪', '🌍', '🌍']);
+});
+
+test('countries are called and sorted as the reader does', () => {
+  const countries = ['Germany', 'Austria', 'Europe', 'Atlantis'].map((country) => ({ country }));
+  expect(namedCountries(countries, 'de', i18n.t).map(({ name }) => name)).toEqual([
+    'Europe',
+    'Atlantis',
+    'Deutschland',
+    'Österreich',
+  ]);
 });
 
 test('a reminder comes five minutes before, or at once when that has passed', () => {

@@ -61,7 +61,7 @@ function Section({ title, sides }: { title: string; sides: readonly FollowedSide
             isFollowed={false} // its star stands beside it
           />
           <Touchable
-            label={`${t('matchday.unfollow')}: ${name}`}
+            label={`${t('matchday.unfollow')} · ${name}`}
             onPress={() => void setFollowed({ entityType, entityRef }, false).catch(() => {})} // it comes back
             style={styles.star}
           >

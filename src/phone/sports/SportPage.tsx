@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useTodayIso } from '@/app/clocks';
+import { regionName } from '@/data/sports/countries';
 import { useLeaguesCalled } from '@/data/sports/leagues';
 import { useMatchesOfSport } from '@/data/sports/matchDay';
 import { leagueCrestUrl, sportLabel, sportOfPage } from '@/data/sports/sports';
@@ -18,7 +19,7 @@ import { SideList } from './ui/SideList';
 
 /** What runs in a sport, what comes next today, and its leagues. */
 export function SportPage({ slug, name }: { slug: string; name: string }) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const sport = sportOfPage(slug);
   const [wanted, setWanted] = useState('');
   const matches = useMatchesOfSport(sport, useTodayIso());
@@ -43,7 +44,7 @@ export function SportPage({ slug, name }: { slug: string; name: string }) {
             id: league.id,
             pageId: league.id,
             name: league.name,
-            line: league.country,
+            line: league.country && regionName(league.country, i18n.language, t),
             crestUrl: leagueCrestUrl(league),
             isTeam: false,
             isFollowed: league.isFollowed,

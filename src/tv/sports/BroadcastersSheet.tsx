@@ -20,7 +20,7 @@ import { SheetFrame } from './SheetFrame';
 
 /** Who shows a match, country by country, and what of it the user has. */
 export function BroadcastersSheet({ match }: { match: FixtureCardDto }) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const query = useBroadcasters(match.id);
   const stations = query.data ?? [];
   const countries = broadcastCountries(stations);
@@ -43,7 +43,7 @@ export function BroadcastersSheet({ match }: { match: FixtureCardDto }) {
           items={countries.map(({ id, flag, stations: { length }, inLibrary }) => ({
             id,
             flag,
-            name: regionName(id, t),
+            name: regionName(id, i18n.language, t),
             line:
               inLibrary > 0
                 ? t('matchday.bcInListCount', { count: inLibrary })
@@ -63,7 +63,7 @@ export function BroadcastersSheet({ match }: { match: FixtureCardDto }) {
 type StationsSheetProps = { country: BroadcastCountry };
 
 function StationsSheet({ country: { id, flag, stations, inLibrary } }: StationsSheetProps) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const { tuneIn, failureKey } = useTuneIn(useCatalogStore.getState);
   const counts = [
     t('matchday.bcChannelCount', { count: stations.length }),
@@ -71,7 +71,7 @@ function StationsSheet({ country: { id, flag, stations, inLibrary } }: StationsS
   ];
   return (
     <SheetFrame
-      title={`${flag}  ${regionName(id, t)}`}
+      title={`${flag}  ${regionName(id, i18n.language, t)}`}
       note={counts.filter(Boolean).join(' · ')}
       errorKey={failureKey}
     >

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { regionFlag, regionName } from '@/data/sports/countries';
+import { namedCountries, regionFlag } from '@/data/sports/countries';
 import { useCountriesOfSport } from '@/data/sports/leagues';
 import { sportLabel, sportOfPage } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
@@ -13,7 +13,7 @@ import { PageHead } from './PageHead';
 
 /** Where a sport has leagues. */
 export function CountriesPage({ sport: slug, name }: { sport: string; name: string }) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const sport = sportOfPage(slug);
   const query = useCountriesOfSport(sport);
   const countries = query.data;
@@ -30,10 +30,10 @@ export function CountriesPage({ sport: slug, name }: { sport: string; name: stri
       ) : (
         <EmblemGrid
           columns={5}
-          items={countries.map(({ country, leagueCount }) => ({
+          items={namedCountries(countries, i18n.language, t).map(({ country, name, leagueCount }) => ({
             id: country,
             flag: regionFlag(country),
-            name: regionName(country, t),
+            name,
             line: t('matchday.leagueCount', { count: leagueCount }),
           }))}
           onItemSelect={({ id }) => openPage('countryLeagues', { sport, country: id })}

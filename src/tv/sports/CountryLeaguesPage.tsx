@@ -14,7 +14,7 @@ import { PageHead } from './PageHead';
 
 /** All leagues of one sport in a country; `country` as the service names it. */
 export function CountryLeaguesPage({ sport, country }: { sport: string; country: string }) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const query = useLeaguesOfCountry(sportOfPage(sport), country);
   const isFollowed = useFollowMarks('league');
   const items = query.data?.map(
@@ -31,7 +31,7 @@ export function CountryLeaguesPage({ sport, country }: { sport: string; country:
     <View style={styles.page}>
       <PageHead
         emblem={<Text style={styles.flag}>{regionFlag(country)}</Text>}
-        title={regionName(country, t)}
+        title={regionName(country, i18n.language, t)}
         note={items && t('matchday.leagueCount', { count: items.length })}
       />
       {!items ? (

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { LeagueDto } from '@/api/contracts/sports';
 import { useFollowMarks } from '@/data/follows';
+import { regionName } from '@/data/sports/countries';
 import { useLeague, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
 import { useLeagueSchedule } from '@/data/sports/schedule';
 import { sportLabel } from '@/data/sports/sports';
@@ -35,7 +36,7 @@ const TABS = {
 type Tab = keyof typeof TABS;
 
 function League({ league }: { league: LeagueDto }) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const { id, name, sport, country, currentSeason, logoUrl } = league;
   const { schedule, firstPart, ...answers } = useLeagueSchedule(id);
   const [chosen, setChosen] = useState<Tab | null>(null);
@@ -44,7 +45,7 @@ function League({ league }: { league: LeagueDto }) {
     <View style={styles.page}>
       <PageHead
         emblem={<Crest url={logoUrl} name={name} size={60} />}
-        eyebrow={[sportLabel(t, sport), country, currentSeason]}
+        eyebrow={[sportLabel(t, sport), country && regionName(country, i18n.language, t), currentSeason]}
         title={name}
         action={<FollowButton target={{ entityType: 'league', entityRef: id, label: name }} />}
       />

@@ -83,7 +83,7 @@ const styles = StyleSheet.create({
   place: { width: MATCH_CARD.width - 12, height: MATCH_CARD.height },
   card: { padding: 12, gap: 8 },
   head: { flexDirection: 'row', gap: 8 },
-  league: { ...text.kicker, flex: 1, letterSpacing: 0.4 },
+  league: { ...text.caption, fontWeight: '700', flex: 1 },
   status: { ...text.figures, color: colors.textSecondary },
   live: { color: colors.live },
   event: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 5 },

@@ -18,7 +18,7 @@ export const PageHead = ({ emblem, eyebrow, title, note, action }: PageHeadProps
     <View style={styles.emblem}>{emblem}</View>
     <View style={styles.texts}>
       {eyebrow && (
-        <Text numberOfLines={1} style={text.kicker}>
+        <Text numberOfLines={1} style={styles.eyebrow}>
           {eyebrow.filter(Boolean).join(' · ')}
         </Text>
       )}
@@ -55,4 +55,5 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.surface,
   },
   texts: { flex: 1, gap: 2 },
+  eyebrow: { ...text.caption, fontWeight: '700' },
 });

@@ -160,7 +160,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(19,19,22,0.94)',
   },
   liveBoard: { borderColor: 'rgba(232,72,74,0.5)' },
-  venue: { ...text.kicker, height: 16, textAlign: 'center' },
+  venue: { ...text.caption, fontWeight: '700', height: 16, textAlign: 'center' },
   row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   side: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   awaySide: { flexDirection: 'row-reverse' },

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { FixtureCardDto, LeagueDto } from '@/api/contracts/sports';
 import { useTodayIso } from '@/app/clocks';
+import { regionName } from '@/data/sports/countries';
 import { useChosenLeagues } from '@/data/sports/leagues';
 import { useMatchesOfSport } from '@/data/sports/matchDay';
 import { leagueCrestUrl, sportLabel, sportOfPage } from '@/data/sports/sports';
@@ -19,18 +20,23 @@ import { PageHead } from './PageHead';
 
 /** What runs in a sport, what comes next, and its leagues. */
 export function SportPage({ sport: slug, name }: { sport: string; name: string }) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const sport = sportOfPage(slug);
   const title = sportLabel(t, name || sport);
   const matches = useMatchesOfSport(sport, useTodayIso());
   const { query: leagues, followed, popular } = useChosenLeagues(sport);
-  const cards = useMemo(
-    () => ({
-      followed: followed.map((league) => ({ ...leagueCard(league), isFollowed: true })),
-      popular: popular.map(leagueCard),
-    }),
-    [followed, popular],
-  );
+  const cards = useMemo(() => {
+    const cardOf = (league: LeagueDto): EmblemCardItem => ({
+      id: league.id,
+      name: league.name,
+      line: league.country && regionName(league.country, i18n.language, t),
+      crestUrl: leagueCrestUrl(league),
+    });
+    return {
+      followed: followed.map((league) => ({ ...cardOf(league), isFollowed: true })),
+      popular: popular.map(cardOf),
+    };
+  }, [followed, popular, i18n.language, t]);
   const all = {
     isError: leagues.isError,
     refetch: () => Promise.all([leagues.refetch(), matches.refetch()]),
@@ -105,13 +111,6 @@ const LeagueRail = (props: LeagueRailProps) => (
     onItemSelect={({ id, index }) => openPage('league', { id, name: props.items[index]!.name })}
   />
 );
-
-const leagueCard = (league: LeagueDto): EmblemCardItem => ({
-  id: league.id,
-  name: league.name,
-  line: league.country,
-  crestUrl: leagueCrestUrl(league),
-});
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

@@ -11,7 +11,7 @@ import { useFollowedSides } from '@/data/sports/useFollowedSides';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { useRemoteEvents } from '@/native/remote';
 import { openOverlay, openPage } from '@/tv/shell/shell';
-import { ChipRow } from '@/tv/ui/ChipRow';
+import { ChipRow, DAY_CHIP_WIDTH } from '@/tv/ui/ChipRow';
 import { EmptyState } from '@/tv/ui/EmptyState';
 import { Rail } from '@/tv/ui/Rail';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
@@ -69,7 +69,7 @@ function MatchesOfTheDay() {
         <SectionHeader title={t('matchday.todaysMatches')} count={items.length} />
       </View>
       <ChipRow
-        width={124}
+        width={DAY_CHIP_WIDTH}
         inset={tvMetrics.contentLeft}
         items={days.map((day) => ({
           id: `${day.offset}`,

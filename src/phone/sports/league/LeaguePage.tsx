@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useFollowMarks } from '@/data/follows';
+import { regionName } from '@/data/sports/countries';
 import { useLeague, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
 import { useLeagueSchedule } from '@/data/sports/schedule';
 import { sportLabel } from '@/data/sports/sports';
@@ -29,7 +30,7 @@ type LeaguePageProps = { leagueId: string; name?: string };
 
 /** A league: what is played in it, how it stands, and who takes part. */
 export function LeaguePage({ leagueId, name: knownName = '' }: LeaguePageProps) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const { data: league } = useLeague(leagueId);
   const { schedule, firstPart, ...answers } = useLeagueSchedule(leagueId);
   const [chosen, setChosen] = useState<Tab | null>(null);
@@ -41,7 +42,11 @@ export function LeaguePage({ leagueId, name: knownName = '' }: LeaguePageProps) 
       <PageHead
         emblem={<Crest url={league?.logoUrl} name={name} size={44} />}
         title={name}
-        facts={[league && sportLabel(t, league.sport), league?.country, league?.currentSeason]}
+        facts={[
+          league && sportLabel(t, league.sport),
+          league?.country && regionName(league.country, i18n.language, t),
+          league?.currentSeason,
+        ]}
         action={<FollowButton target={{ entityType: 'league', entityRef: leagueId, label: name }} />}
       />
       <Chips

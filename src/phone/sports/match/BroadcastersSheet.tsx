@@ -41,16 +41,21 @@ export function BroadcastersSheet({ match, isOpen, onClose, onTuneIn }: Broadcas
 }
 
 function Stations({ matchId, onTuneIn }: { matchId: string; onTuneIn: (channel: MatchChannel) => void }) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const query = useBroadcasters(matchId);
   const { height } = useWindowDimensions();
   const rows = useMemo(
     () =>
       groupByCountry(query.data ?? []).flatMap(({ id, flag, stations }): Row[] => [
-        { id, isHeading: true, title: `${flag}  ${regionName(id, t)}`, count: stations.length },
+        {
+          id,
+          isHeading: true,
+          title: `${flag}  ${regionName(id, i18n.language, t)}`,
+          count: stations.length,
+        },
         ...stations.map((station, i) => ({ id: `${id} ${i}`, station, onTuneIn })),
       ]),
-    [query.data, onTuneIn, t],
+    [query.data, onTuneIn, i18n.language, t],
   );
   if (rows.length === 0)
     return (

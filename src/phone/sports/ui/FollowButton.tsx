@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { type Followable, setFollowed, useIsFollowed } from '@/data/follows';
 import { Touchable } from '@/native/touch/Touchable';
 import { StarIcon } from '@/phone/ui/icons';
-import { colors, mradius, space, TOUCH, text } from '@/phone/ui/theme';
+import { colors, mradius, TOUCH, text } from '@/phone/ui/theme';
 
 type FollowButtonProps = {
   target: Followable;
@@ -39,11 +39,11 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 6,
+    gap: 4,
   },
   pill: {
     maxWidth: '100%',
-    paddingHorizontal: space.md - 4,
+    paddingHorizontal: 10,
     borderWidth: 1,
     borderRadius: mradius.pill,
     borderColor: colors.outline,
