@@ -119,13 +119,13 @@ test('the guide opens on a favorite, finds channels by number, and plays what wa
   await send('POST', '/follows', { entityType: 'channel', entityRef: refOf(favorite) });
   await openings();
   await open(page, 'The guide');
-  await button(page, 'Select channel: FR: Lumière HD').tap();
+  await button(page, 'Select channel · FR: Lumière HD').tap();
   await page.getByPlaceholder('Search channels…').fill(' 7 ');
   const found = page.getByRole('dialog').getByRole('listitem');
   await expect(found.nth(1)).toHaveText(/^17/);
   await expect(found.filter({ hasText: /^70/ })).toBeVisible();
   await found.first().getByRole('button').tap();
-  await expect(button(page, /^Select channel: NL: Tulp HD/)).toBeVisible();
+  await expect(button(page, /^Select channel · NL: Tulp HD/)).toBeVisible();
 
   await chooseDay(page, 'Today', 'Yesterday');
   await replay(page).tap();

@@ -166,6 +166,6 @@ test('a film keeps its place, its language and its texts in the small window and
   await page.goBack();
   await expect(sheet).toHaveCount(0);
   await press(page, 'Subtitles');
-  await expect(sheet).toContainText('+0.1 s');
+  await expect(sheet).toContainText('+0.1');
   await expect(sheet.getByRole('radio', { checked: true })).toContainText('tide.srt');
 });

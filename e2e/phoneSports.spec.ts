@@ -97,7 +97,7 @@ test('who is followed stands among the favorites, and a bell that the service re
   await tap(page, /^Eichenliga/);
   await expect(page.getByRole('button', { name: 'Cancel reminder' })).toBeVisible();
   await page.goBack();
-  await tap(page, 'Unfollow: Eichenliga');
+  await tap(page, 'Unfollow · Eichenliga');
   await expect(page.getByText('No favorites yet')).toBeVisible();
 });
 

@@ -72,7 +72,7 @@ test('subtitles from outside show over the running film, and can be moved', asyn
   await press(page, 'F3');
   await expect(selected).toContainText('Online subtitles');
   await press(page, 'Up Up Right');
-  await expect(selected).toContainText('+0.1 s');
+  await expect(selected).toContainText('+0.1');
   await press(page, 'Down Enter');
   await expect(page.getByTestId('captions')).toBeHidden();
 });

@@ -1,3 +1,5 @@
+import type { TFunction } from 'i18next';
+import { ratingText } from './numberText';
 import { type QualityProbe, qualityBadgeFor } from './streams/quality';
 
 export type MetaChip = { label: string; tone?: 'gold' | 'live'; star?: boolean };
@@ -10,10 +12,13 @@ type TitleFacts = {
   maxGenres?: number;
 };
 
-export function buildMetaChips({ rating, year, quality, genres, maxGenres = 2 }: TitleFacts): MetaChip[] {
+export function buildMetaChips(
+  t: TFunction,
+  { rating, year, quality, genres, maxGenres = 2 }: TitleFacts,
+): MetaChip[] {
   const badge = quality && qualityBadgeFor(quality);
   return [
-    ...(rating && rating > 0 ? [{ label: rating.toFixed(1), tone: 'gold' as const, star: true }] : []),
+    ...(rating && rating > 0 ? [{ label: ratingText(rating, t), tone: 'gold' as const, star: true }] : []),
     ...(year ? [{ label: `${year}` }] : []),
     ...(badge ? [{ label: badge, tone: 'gold' as const }] : []),
     ...(genres ?? []).slice(0, maxGenres).map((label) => ({ label })),

@@ -47,11 +47,12 @@ const tables = import.meta.glob<string>('./texts/*.json', { query: '?raw', impor
 
 async function show(locale: Locale) {
   const table = tables[`./texts/${locale}.json`];
-  if (table && !i18n.hasResourceBundle(locale, 'translation')) {
-    i18n.addResourceBundle(locale, 'translation', JSON.parse(table));
+  const language = locale === 'pt' ? 'pt-PT' : locale; // `pt` alone counts and writes dates as Brazil does
+  if (table && !i18n.hasResourceBundle(language, 'translation')) {
+    i18n.addResourceBundle(language, 'translation', JSON.parse(table));
   }
-  setPageLanguage(locale);
-  await i18n.changeLanguage(locale);
+  setPageLanguage(language);
+  await i18n.changeLanguage(language);
 }
 
 export async function setLocale(locale: Locale): Promise<void> {

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { en } from './en';
-import { SUPPORTED_LOCALES } from './i18n';
+import { i18n, SUPPORTED_LOCALES, setLocale } from './i18n';
 
 const tables = import.meta.glob<object>('./texts/*.json', { import: 'default', eager: true });
 
@@ -57,4 +57,10 @@ test('no Arabic text begins with a Latin name, which would turn its line round',
       /\p{Script=Arabic}/u.test(text) && /^[^\p{L}{]*(\p{Script=Latin}|\{\{(app|sports)Name)/u.test(text),
   );
   expect(turned).toEqual([]);
+});
+
+test('Portuguese counts as Portugal does, where none is many', async () => {
+  await setLocale('pt');
+  const counted = [0, 1, 2].map((count) => i18n.t('watchlist.count', { count }));
+  expect(counted).toEqual(['0 títulos', '1 título', '2 títulos']);
 });

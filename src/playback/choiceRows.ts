@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next';
 import type { SubtitleResultDto } from '@/api/contracts/integrations';
+import { numberText, ratingText } from '@/data/numberText';
 import type { MediaTrack } from '@/native/video/types';
 import type { OnlineSubtitles } from './onlineSubtitles';
 import type { Tracks } from './playerState';
@@ -15,7 +16,8 @@ export type ChoiceRow = {
   isPending?: boolean;
 };
 
-export const rateText = (rate: number, t: TFunction) => (rate === 1 ? t('player.speedNormal') : `${rate}×`);
+export const rateText = (rate: number, t: TFunction) =>
+  rate === 1 ? t('player.speedNormal') : `${numberText(rate, t)}×`;
 
 export const languageOf = ({ language }: SubtitleResultDto) =>
   languageName(language) ?? language.toUpperCase();
@@ -30,7 +32,7 @@ export function resultRow(
   const details = [
     release ?? fileName,
     t('player.subtitleDownloads', { count: downloadCount }),
-    rating !== null && `★ ${rating.toFixed(1)}`,
+    rating !== null && `★ ${ratingText(rating, t)}`,
   ];
   return {
     id: `${fileId}`,

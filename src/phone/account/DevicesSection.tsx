@@ -63,7 +63,7 @@ function DeviceItem({ device, onSignOut }: { device: Device; onSignOut: () => vo
         <Text numberOfLines={1} style={text.small}>
           {device.facts.join('  ·  ')}
         </Text>
-        <Text numberOfLines={1} style={text.small}>
+        <Text style={text.small}>
           {`${t('settings.devicesAdded', { date })}  ·  ${t('settings.lastSeen', { ago })}`}
         </Text>
         <View style={styles.end}>

@@ -69,7 +69,7 @@ function ChannelBar({ channel, onPress }: { channel: ChannelDto; onPress: () => 
   const { t } = useTranslation();
   return (
     <Touchable
-      label={`${t('watchlist.selectChannel')}: ${channel.name}`}
+      label={`${t('watchlist.selectChannel')} · ${channel.name}`}
       onPress={onPress}
       style={styles.bar}
     >

@@ -36,7 +36,7 @@ export const HubCard = ({ title, hint, count, tint, icon, posterUrls = NONE, onP
     <Text numberOfLines={2} style={styles.title}>
       {title}
     </Text>
-    <Text numberOfLines={3} style={text.small}>
+    <Text numberOfLines={4} style={text.small}>
       {hint}
     </Text>
     <View style={styles.chevron}>
@@ -73,8 +73,9 @@ const styles = StyleSheet.create({
     ...text.section,
     ...wholeWords,
     marginBottom: 4,
+    fontSize: mtype.body,
     fontWeight: '800',
-    lineHeight: Math.ceil(1.15 * mtype.section),
+    lineHeight: Math.ceil(1.15 * mtype.body),
   },
   chevron: { marginTop: 'auto', alignSelf: 'flex-end' },
 });

@@ -24,7 +24,7 @@ export function SubtitleTiming() {
       >
         <Text style={text.caption}>{t('player.subtitleSync')}</Text>
         <Text aria-live="polite" style={styles.figure}>
-          {offsetText(offsetMs)}
+          {offsetText(offsetMs, t)}
         </Text>
       </Touchable>
       <Key label={t('player.subtitleLater')} sign="+" disabled={isBusy} onPress={() => move(1)} />

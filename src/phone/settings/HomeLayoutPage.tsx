@@ -7,7 +7,7 @@ import { Button } from '@/phone/ui/Button';
 import { Loading } from '@/phone/ui/CardStates';
 import { ChevronRightIcon } from '@/phone/ui/icons';
 import { Section } from '@/phone/ui/Section';
-import { colors, space, TOUCH, text } from '@/phone/ui/theme';
+import { colors, TOUCH, text } from '@/phone/ui/theme';
 import { OwnSettings } from './OwnSettings';
 import { SettingsFrame } from './SettingsFrame';
 
@@ -22,7 +22,7 @@ export function HomeLayoutPage() {
           {!rows && <Loading />}
           {rows?.map(({ shelfId, label, hidden }, i) => (
             <View key={shelfId} style={styles.row}>
-              <Text numberOfLines={2} style={[styles.label, hidden && styles.hidden]}>
+              <Text numberOfLines={3} style={[styles.label, hidden && styles.hidden]}>
                 {label}
               </Text>
               <Arrow
@@ -66,7 +66,7 @@ const Arrow = ({ isUp = false, label, disabled, onPress }: ArrowProps) => (
 );
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: TOUCH + 8, paddingHorizontal: space.md },
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: TOUCH + 8, paddingHorizontal: 12 },
   label: { ...text.body, flex: 1, minWidth: 0, fontWeight: '600' },
   hidden: { color: colors.textSecondary },
   arrow: { width: TOUCH - 4, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
@@ -77,7 +77,6 @@ const styles = StyleSheet.create({
     minHeight: TOUCH,
     alignItems: 'flex-end',
     justifyContent: 'center',
-    marginLeft: space.xs,
   },
   toggleLabel: { ...text.label, color: colors.textSecondary, fontWeight: '700' },
   shownLabel: { color: colors.accent },

@@ -22,7 +22,7 @@ export function PlaylistChip() {
   return (
     <>
       <Touchable
-        label={`${t('settings.switchList')}: ${active!.name}`}
+        label={`${t('settings.switchList')} · ${active!.name}`}
         reach={6}
         onPress={open}
         style={styles.chip}

@@ -57,7 +57,7 @@ export function TitlePage(props: TitlePageProps) {
   }, [noteKey]);
   const items = useMemo(() => (episodes ? [...episodes, THE_REST] : []), [episodes]);
   const [trailer] = trailersOf(detail);
-  const facts = buildMetaChips({
+  const facts = buildMetaChips(t, {
     rating: detail?.rating ?? card.rating,
     year: detail?.year ?? card.year,
     quality: { tag: qualityTag, name: shown?.itemName ?? name },

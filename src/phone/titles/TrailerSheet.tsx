@@ -17,7 +17,7 @@ export function TrailerSheet({ title, trailer: { key, name }, isOpen, onClose }:
   return (
     <BottomSheet isOpen={isOpen} onClose={onClose} title={title} hint={name ?? undefined}>
       <View style={[styles.frame, { width: frameWidth, height: (frameWidth * 9) / 16 }]}>
-        <WebFrame url={trailerFrameUrl(key)} title={`${t('tv.detail.trailer')}: ${title}`} />
+        <WebFrame url={trailerFrameUrl(key)} title={`${t('tv.detail.trailer')} · ${title}`} />
       </View>
       <Touchable role="link" onPress={() => openUrl(trailerWatchUrl(key))} style={styles.link}>
         <Text style={styles.linkText}>{t('tv.detail.watchOnYoutube')}</Text>

@@ -1,5 +1,7 @@
 import { memo } from 'react';
+import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
+import { ratingText } from '@/data/numberText';
 import { linearGradient } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { StarIcon } from './icons';
@@ -52,16 +54,11 @@ export const PosterCard = memo(function PosterCard(props: PosterCardProps) {
           thumbhash={props.thumbhash}
         />
         {!!badge && (
-          <Text numberOfLines={1} style={styles.badge}>
+          <Text numberOfLines={1} style={[styles.badge, !!rating && styles.besideRating]}>
             {badge}
           </Text>
         )}
-        {!!rating && rating > 0 && (
-          <View style={styles.rating}>
-            <StarIcon filled size={10} color={colors.accent} />
-            <Text style={styles.ratingText}>{rating.toFixed(1)}</Text>
-          </View>
-        )}
+        {!!rating && rating > 0 && <Rating rating={rating} />}
         {isWide && (
           <View style={styles.scrim}>
             <Text numberOfLines={1} style={styles.wideTitle}>
@@ -89,6 +86,16 @@ export const PosterCard = memo(function PosterCard(props: PosterCardProps) {
   );
 });
 
+function Rating({ rating }: { rating: number }) {
+  const { t } = useTranslation();
+  return (
+    <View style={styles.rating}>
+      <StarIcon filled size={10} color={colors.accent} />
+      <Text style={styles.ratingText}>{ratingText(rating, t)}</Text>
+    </View>
+  );
+}
+
 const corner = { position: 'absolute', top: 6, borderRadius: mradius.sm, paddingHorizontal: 5 } as const;
 
 const styles = StyleSheet.create({
@@ -97,13 +104,14 @@ const styles = StyleSheet.create({
     ...text.caption,
     ...corner,
     left: 6,
-    maxWidth: '60%',
+    maxWidth: '88%',
     paddingVertical: 1,
     color: colors.accent,
     fontWeight: '700',
     backgroundColor: colors.bgOverlay,
     overflow: 'hidden',
   },
+  besideRating: { maxWidth: '60%' },
   rating: {
     ...corner,
     right: 6,

@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     minHeight: TOUCH - 6,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: 6,
+    paddingHorizontal: 2,
   },
   label: { ...text.label, color: colors.textSecondary, fontWeight: '700' },
   chosenLabel: { color: colors.bg },

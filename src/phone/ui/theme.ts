@@ -113,5 +113,11 @@ export const text = {
     textTransform: 'uppercase',
     textAlign: 'left',
   },
-  figures: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: mtype.caption, fontWeight: '700' },
+  figures: {
+    color: colors.textPrimary,
+    fontFamily: fonts.mono,
+    fontSize: mtype.caption,
+    fontWeight: '700',
+    textAlign: 'left',
+  },
 } satisfies Record<string, TextStyle>;

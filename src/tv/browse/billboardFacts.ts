@@ -23,7 +23,7 @@ export function billboardFacts(
   const { title: shownTitle, originalTitle } = names ?? known.names ?? { title: name, originalTitle: null };
   const wideArt = title.backdropUrl ?? known.art ?? detail?.backdropUrl;
   const runtime = kind === 'movie' && (title.runtime ?? detail?.runtime);
-  const chips = buildMetaChips({
+  const chips = buildMetaChips(t, {
     rating: title.rating ?? detail?.rating,
     year: title.year ?? detail?.year,
     genres: title.genres?.length ? title.genres : detail?.genres,

@@ -10,7 +10,7 @@ import { useReminded } from '@/data/guide/reminded';
 import { besideNumber, emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
 import type { LiveGroup } from '@/data/live/liveGroups';
 import { NoLibrary } from '@/tv/shell/NoLibrary';
-import { ChipRow } from '@/tv/ui/ChipRow';
+import { ChipRow, DAY_CHIP_WIDTH } from '@/tv/ui/ChipRow';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { ChevronRight } from '@/tv/ui/icons';
 import { StateMessage } from '@/tv/ui/StateMessage';
@@ -114,7 +114,7 @@ function DayChips({ now }: { now: number }) {
   const shown = useGuide(({ view }) => view.offset);
   return (
     <ChipRow
-      width={132}
+      width={DAY_CHIP_WIDTH}
       items={DAY_OFFSETS.map((offset) => ({
         id: `${offset}`,
         label: dayText(dayBounds(offset, now).startMs, now, i18n.language, t),

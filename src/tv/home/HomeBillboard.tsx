@@ -42,7 +42,7 @@ export const HomeBillboard = memo(function HomeBillboard({ copyTopInset }: { cop
       overview={hero.channel ? onNow(guide, t) : hero.overview || detail?.overview}
       meta={
         hero.meta ??
-        buildMetaChips({
+        buildMetaChips(t, {
           rating: detail?.rating ?? hero.rating,
           year: detail?.year ?? hero.year,
           genres: hero.genres?.length ? hero.genres : detail?.genres,
@@ -74,8 +74,8 @@ const widestArt = (
 function onNow({ data, isPending }: ReturnType<typeof useChannelGuide>, t: TFunction): string | null {
   const { now, next } = splitNowNext(data ?? []);
   const lines = [
-    now && `${t('player.now')}: ${now.title}   ${clockRange(now.start, now.stop)}`,
-    next && `${t('player.next')}: ${next.title}   ${clockRange(next.start, next.stop)}`,
+    now && `${t('player.now')} · ${now.title}   ${clockRange(now.start, now.stop)}`,
+    next && `${t('player.next')} · ${next.title}   ${clockRange(next.start, next.stop)}`,
   ].filter(Boolean);
   if (lines.length > 0) return lines.join('\n');
   return isPending ? null : t('player.noProgramme');

@@ -107,7 +107,7 @@ function LiveScreen() {
         />
       </TVFocusGuideView>
       <TVFocusGuideView trapFocusUp trapFocusDown style={styles.channels}>
-        <Text numberOfLines={1} style={styles.caption} testID="channels-title">
+        <Text numberOfLines={1} style={styles.title} testID="channels-title">
           {`${besideNumber(groupName(openId, open?.category?.name))}   ·   ${t('tv.live.channelsCount', { count: channels.length })}`}
         </Text>
         {channels.length === 0 ? (
@@ -184,5 +184,6 @@ const styles = StyleSheet.create({
   },
   channels: { flex: 1, paddingLeft: 12 },
   caption: { ...text.kicker, height: 24, paddingHorizontal: 10 },
+  title: { ...text.caption, fontWeight: '700', height: 24, paddingHorizontal: 10 },
   empty: { ...text.body, margin: 10, color: colors.textSecondary },
 });

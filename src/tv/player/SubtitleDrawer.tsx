@@ -43,7 +43,7 @@ export function SubtitleDrawer({ menu }: { menu: OpenMenu }) {
                 <View style={[styles.mark, styles.backwards]}>
                   <ChevronRight size={16} color={ink} />
                 </View>
-                <Text style={[styles.label, { color: ink }]}>{t('matchday.broadcast')}</Text>
+                <Text style={[styles.label, { color: ink }]}>{t('m.player.subsEmbedded')}</Text>
                 <Text
                   numberOfLines={2}
                   style={[styles.summary, error ? styles.error : { color: ink }]}
@@ -94,13 +94,14 @@ const Row = ({ isSelected, size = ROW, children }: RowProps) => (
 const lit = (ink: string) => (ink === colors.focusInk ? ink : colors.accent);
 
 function Timing({ isSelected, isOn, offsetMs }: { isSelected: boolean; isOn: boolean; offsetMs: number }) {
+  const { t } = useTranslation();
   return (
     <View style={!isOn && styles.off}>
       <Row isSelected={isSelected}>
         {(ink) => (
           <View style={styles.timing}>
             <Text style={[styles.step, { color: ink }]}>−</Text>
-            <Text style={[styles.offset, { color: ink }]}>{offsetText(offsetMs)}</Text>
+            <Text style={[styles.offset, { color: ink }]}>{offsetText(offsetMs, t)}</Text>
             <Text style={[styles.step, { color: ink }]}>+</Text>
           </View>
         )}

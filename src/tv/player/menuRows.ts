@@ -60,7 +60,7 @@ function onlineRows(state: PlayerState, online: OnlineSubtitles, t: TFunction): 
   const canRetry = results.length === 0 && !isSearching;
   return [
     ...timingRows(state, online, t),
-    { id: BACK, label: t('matchday.broadcast'), isActive: false },
+    { id: BACK, label: t('m.player.subsEmbedded'), isActive: false },
     ...results.map((result) => resultRow(result, online, t)),
     ...(canRetry ? [{ id: RETRY, label: t('common.retry'), isActive: false }] : []),
   ];

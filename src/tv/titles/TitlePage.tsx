@@ -41,7 +41,7 @@ export function TitlePage(props: TitlePageProps) {
   const { panel, setPanel, closePanel, firstButton } = useTitlePanel();
   const trailers = trailersOf(detail);
   const hasTrailerButton = kind === 'movie' && trailers.length > 0;
-  const chips = buildMetaChips({
+  const chips = buildMetaChips(t, {
     rating: detail?.rating ?? card.rating,
     year: detail?.year ?? card.year,
     quality: { tag: qualityTag, name: shown?.itemName ?? name },

@@ -1,7 +1,9 @@
 import { type ReactNode, useState } from 'react';
+import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { Card } from '@/data/cards';
 import { cardArtUrl, GRID_ART_WIDTH, LANDSCAPE_ART_WIDTH } from '@/data/images/images';
+import { ratingText } from '@/data/numberText';
 import { BrandMark } from '@/drawings/BrandMark';
 import { MarqueeText } from '@/native/MarqueeText';
 import { Picture } from '@/native/Picture';
@@ -29,12 +31,7 @@ export function CardFace(props: CardFaceProps) {
       <View style={[styles.art, art, focused && styles.squareBelow]}>
         <Art {...props} />
         {badge && <Text style={[styles.badge, styles.figures]}>{badge}</Text>}
-        {!!rating && rating > 0 && (
-          <View style={[styles.badge, styles.rating]}>
-            <StarIcon size={10} color={theme.colors.accent} />
-            <Text style={styles.figures}>{rating.toFixed(1)}</Text>
-          </View>
-        )}
+        {!!rating && rating > 0 && <Rating rating={rating} />}
         {mark && <View style={styles.mark}>{mark}</View>}
         {hasStrip && (
           <View style={styles.strip}>
@@ -66,6 +63,16 @@ export function CardFace(props: CardFaceProps) {
           </Text>
         )}
       </View>
+    </View>
+  );
+}
+
+function Rating({ rating }: { rating: number }) {
+  const { t } = useTranslation();
+  return (
+    <View style={[styles.badge, styles.rating]}>
+      <StarIcon size={10} color={theme.colors.accent} />
+      <Text style={styles.figures}>{ratingText(rating, t)}</Text>
     </View>
   );
 }

@@ -28,6 +28,9 @@ export const ChipRow = ({ items, width, ...list }: ChipRowProps) => (
 
 const GAP = 8;
 
+/** Of a day: Arabic has the longest. */
+export const DAY_CHIP_WIDTH = 138;
+
 const drawChip = ({ label, selected }: ChipChoice, focused: boolean) => (
   <View style={[styles.chip, selected && styles.selected, focused && styles.focused]}>
     <Text numberOfLines={1} style={[styles.label, selected && styles.selectedLabel, focused && styles.ink]}>

@@ -83,6 +83,7 @@ export const text = {
     fontFamily: fonts.body,
     fontSize: tvType.body,
     lineHeight: 21,
+    textAlign: 'left',
   },
   small: { color: colors.textSecondary, fontFamily: fonts.body, fontSize: tvType.small, textAlign: 'left' },
   caption: {
@@ -91,6 +92,7 @@ export const text = {
     fontSize: tvType.caption,
     textAlign: 'left',
   },
+  /** For texts of ours. Names keep their own case: Turkish capitals would make "NORVİA" of Norvia. */
   kicker: {
     color: colors.textSecondary,
     fontFamily: fonts.body,
@@ -100,7 +102,13 @@ export const text = {
     textTransform: 'uppercase',
     textAlign: 'left',
   },
-  figures: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: tvType.caption, fontWeight: '700' },
+  figures: {
+    color: colors.textPrimary,
+    fontFamily: fonts.mono,
+    fontSize: tvType.caption,
+    fontWeight: '700',
+    textAlign: 'left',
+  },
 } satisfies Record<string, TextStyle>;
 
 const poster = { width: 108, height: 162, gap: 10, labelHeight: 26 };

@@ -6,7 +6,7 @@ import { useDayChoices } from '@/data/guide/dayChoices';
 import { deactivateTable, ensureDay, ensureNearbyTables, useDayEntries } from '@/data/guide/epgTables';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
-import { ChipRow } from '@/tv/ui/ChipRow';
+import { ChipRow, DAY_CHIP_WIDTH } from '@/tv/ui/ChipRow';
 import { text } from '@/tv/ui/theme';
 import { ActionRow } from './ActionRow';
 import { DayProgrammes } from './DayProgrammes';
@@ -48,7 +48,7 @@ export function GuidePane(props: GuidePaneProps) {
       <TVFocusGuideView autoFocus style={styles.day}>
         <ChipRow
           items={useDayChips(channel, offset)}
-          width={104}
+          width={DAY_CHIP_WIDTH}
           onItemFocus={({ id }) => setChosen({ place, offset: Number(id) })}
           testID="panel-days"
         />
@@ -85,6 +85,6 @@ function useDayChips(channel: ChannelDto, selected: number) {
 const styles = StyleSheet.create({
   pane: { width: 346 },
   wide: { width: 448 },
-  title: { ...text.kicker, height: 26 },
+  title: { ...text.caption, fontWeight: '700', height: 26 },
   day: { flex: 1, marginTop: 10 },
 });

@@ -107,7 +107,7 @@ function Panel() {
       <TVFocusGuideView ref={panel} autoFocus style={styles.columns}>
         {area === 'groups' && (
           <View style={styles.groups}>
-            <Text style={styles.title}>{t('player.groups')}</Text>
+            <Text style={styles.caption}>{t('player.groups')}</Text>
             <GroupList
               groups={groups}
               openId={openId}
@@ -210,5 +210,6 @@ const styles = StyleSheet.create({
   groups: { width: tvMetrics.categoryPaneWidth },
   channels: { width: 340 },
   empty: { ...text.small, position: 'absolute', top: 34, left: 8 },
-  title: { ...text.kicker, height: 26, paddingHorizontal: 8 },
+  caption: { ...text.kicker, height: 26, paddingHorizontal: 8 },
+  title: { ...text.caption, fontWeight: '700', height: 26, paddingHorizontal: 8 },
 });
