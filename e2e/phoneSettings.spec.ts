@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { signIn } from './signIn';
+import { signIn, signInToo } from './signIn';
+import { APP } from './tv';
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
 
@@ -45,12 +46,17 @@ test('adult content: a first PIN, which is then asked for before more is shown',
   await expect.poll(modeNow).toBe('open');
 });
 
-test('a shelf that is moved down three times at once is saved three times, in turn', async ({
+test('a shelf that is moved down three times at once is saved three times, in turn, and the TV follows', async ({
   page,
+  browser,
   serviceUrl,
   control,
 }) => {
   const send = await signIn(page, serviceUrl, control, SETTINGS);
+  const tv = await browser.newPage({ viewport: { width: 960, height: 540 } });
+  await signInToo(tv, serviceUrl + APP, send);
+  const firstOnTv = tv.getByText(/^(Trending|New in)/).first();
+  await expect(firstOnTv).toHaveText('Trending movies');
   const places: number[] = [];
   let open = 0;
   await page.route('**/preferences', async (route) => {
@@ -58,16 +64,16 @@ test('a shelf that is moved down three times at once is saved three times, in tu
     open += 1;
     expect(open).toBe(1);
     const { homeLayout } = route.request().postDataJSON();
-    places.push(homeLayout.findIndex(({ shelfId }: { shelfId: string }) => shelfId === 'sports_now'));
+    places.push(homeLayout.findIndex(({ shelfId }: { shelfId: string }) => shelfId === 'trending_movies'));
     await route.fulfill({ response: await route.fetch() });
     open -= 1;
   });
   await page.getByText('Home layout').tap();
-  const shelf = page.getByText('My Match Day').locator('..');
+  const shelf = page.getByText('Trending movies').locator('..');
   for (let i = 0; i < 3; i++) await shelf.getByRole('button', { name: 'Move down' }).tap();
-  await expect.poll(() => places).toEqual([4, 5, 6]);
-  const { shelves } = await send('GET', '/home?locale=en');
-  expect(shelves[3].id).toBe('sports_now');
+  await expect.poll(() => places).toEqual([5, 6, 7]);
+  await expect(firstOnTv).toHaveText('Trending series');
+  await tv.close();
 });
 
 test('a changed password is changed, another phone can be signed out, and the account deleted', async ({

@@ -16,8 +16,10 @@ export function followOtherDevices(): () => void {
   });
 }
 
-const renew = (what: 'preferences' | 'playlists') =>
+function renew(what: 'preferences' | 'playlists') {
   void queryClient.invalidateQueries({ queryKey: keys[what] });
+  if (what === 'preferences') void queryClient.invalidateQueries({ queryKey: keys.home }); // they arrange it
+}
 
 /** Nothing was heard while there was no socket, and the service closes it when a phone signs the device in. */
 async function catchUp() {
