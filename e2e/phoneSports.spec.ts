@@ -1,5 +1,10 @@
+import { readFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
+import type { FixtureCardDto } from '@/api/contracts/sports';
 import { exampleFixture } from '@/data/sports/exampleFixture';
+import { addList, openApp } from './ownLibrary';
 import { hoursFromNow, playOnly } from './playOnly';
 import { test } from './service';
 
@@ -126,6 +131,37 @@ test('what fails says so on each page, and tries again', async ({ page }) => {
     .last()
     .tap();
   await retry();
+});
+
+test('under a match, the channel that shows it plays, though another list is open', async ({
+  page,
+  serviceUrl,
+}) => {
+  const asked: string[] = [];
+  const provider = createServer(({ url = '' }, response) => {
+    asked.push(url);
+    response.writeHead(200, { 'Content-Type': 'video/mp2t' });
+    for (let i = 0; i < 8; i++) response.write(readFileSync('service/sample/media/live/1/clip.mpegts'));
+  });
+  await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
+  const { port } = provider.address() as AddressInfo;
+  const entry = (name: string, path: string) => `#EXTINF:-1,${name}\nhttp://localhost:${port}/${path}.ts`;
+
+  const send = await openApp(page, serviceUrl, '/app?device=phone');
+  const next = (await send('GET', '/sports/leagues/4102/schedule?which=next')) as FixtureCardDto[];
+  const match: FixtureCardDto = { ...next[0]!, state: 'LIVE' };
+  const channelName = `${match.homeTeam} vs ${match.awayTeam}`;
+  await addList(send, 'Matches', [entry('Another', 'another'), entry(channelName, 'match')]);
+  await playOnly(page, [match]);
+  await openMatchDay(page);
+  await tap(page, `${match.homeTeam} – ${match.awayTeam}`);
+  await expect(page.getByRole('button', { name: channelName })).toHaveCount(2); // among all, and below them
+  await tap(page, channelName);
+  const position = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime);
+  await expect.poll(position).toBeGreaterThan(0.5);
+  expect(new Set(asked)).toEqual(new Set(['/match.ts']));
+  provider.closeAllConnections();
+  provider.close();
 });
 
 test('a channel that can’t be tuned from its match says so', async ({ page }) => {
