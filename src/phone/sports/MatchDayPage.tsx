@@ -22,7 +22,7 @@ import { CARD_GAP, GroupedRow } from './ui/GroupedRow';
 import { LEAGUE_ROW_HEIGHT, LeagueRow } from './ui/LeagueRow';
 import { MATCH_ROW_HEIGHT, MatchRow } from './ui/MatchRow';
 import { Missing } from './ui/Missing';
-import { SportDisc } from './ui/SportDisc';
+import { SPORT_DISC_HEIGHT, SportDisc } from './ui/SportDisc';
 
 /** What is played, day by day, with the scores of what runs. */
 export function MatchDayPage() {
@@ -144,6 +144,6 @@ const drawRow = (row: Row) => (
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.bg },
   favorites: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
-  sports: { flexGrow: 0, height: 96 },
+  sports: { flexGrow: 0, height: SPORT_DISC_HEIGHT + 8 },
   discs: { gap: 4, paddingTop: 4, paddingHorizontal: space.md - 5 },
 });

@@ -44,7 +44,7 @@ const Sides = ({ match }: { match: FixtureDetailDto }) => (
       </View>
       <Side id={match.awayTeamId} name={match.awayTeam} crestUrl={match.awayLogo} />
     </View>
-    <View style={styles.row}>
+    <View style={[styles.row, styles.actions]}>
       <View style={styles.action}>
         <FollowButton hasLabel target={sideToFollow(match.homeTeamId, match.homeTeam)} />
       </View>
@@ -87,13 +87,16 @@ function Middle({ match }: { match: FixtureDetailDto }) {
   const { state, startUtc, scoreHome, scoreAway } = match;
   const isScored = hasScore(match);
   const hasClock = state === 'NS' || isCalledOff(match) || !hasTwoSides(match);
+  const [home, away] = isScored ? [scoreHome, scoreAway] : ['–', '–'];
+  const digits = `${home}${away}`.length; // six in basketball
   return (
     <>
       <Text
         style={[
           styles.score,
           isLive(match) && isScored && styles.live,
-          hasClock && styles.clock,
+          (hasClock || digits > 2) && styles.smaller,
+          digits > 4 && styles.smallest,
           isCalledOff(match) && styles.calledOff,
         ]}
       >
@@ -101,9 +104,9 @@ function Middle({ match }: { match: FixtureDetailDto }) {
           clockText(startUtc)
         ) : (
           <>
-            {isScored ? scoreHome : '–'}
+            {home}
             <Text style={styles.dash}> : </Text>
-            {isScored ? scoreAway : '–'}
+            {away}
           </>
         )}
       </Text>
@@ -150,10 +153,12 @@ const styles = StyleSheet.create({
     fontWeight: '800',
   },
   dash: { fontSize: 24, color: colors.textSecondary },
-  clock: { fontSize: 32 },
+  smaller: { fontSize: 32 },
+  smallest: { fontSize: 26 },
   calledOff: { color: colors.textSecondary, textDecorationLine: 'line-through' },
   live: { color: colors.live },
   countdown: { ...text.figures, color: colors.accent, fontSize: 15 },
+  actions: { marginTop: space.sm },
   action: { flex: 1, minWidth: 0, alignItems: 'center' },
   bell: { width: 60, alignItems: 'center' },
   event: { alignItems: 'center', gap: 10, paddingTop: 6 },

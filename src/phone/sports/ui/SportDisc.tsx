@@ -1,6 +1,6 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { SportIcon } from '@/drawings/SportIcon';
-import { linearGradient } from '@/native/motion';
+import { linearGradient, wholeWords } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { colors, mtype, text } from '@/phone/ui/theme';
 
@@ -16,19 +16,22 @@ export const SportDisc = ({ sport, label, liveCount, onPress }: SportDiscProps) 
   <Touchable label={label} onPress={onPress} style={styles.column}>
     <View style={[styles.disc, liveCount > 0 && styles.live]}>
       <SportIcon sport={sport} size={30} color={colors.textPrimary} />
+      {liveCount > 0 && <Text style={styles.badge}>{liveCount}</Text>}
     </View>
-    {liveCount > 0 && <Text style={styles.badge}>{liveCount}</Text>}
-    <Text numberOfLines={1} style={styles.label}>
+    <Text numberOfLines={2} style={styles.label}>
       {label}
     </Text>
   </Touchable>
 );
 
-const WIDTH = 76;
 const DISC = 66;
 
+/** With the longest names of sports below it. */
+export const SPORT_DISC_HEIGHT = DISC + 38;
+
 const styles = StyleSheet.create({
-  column: { width: WIDTH, alignItems: 'center' },
+  /** As wide as its longest word. */
+  column: { width: 'min-content' as ViewStyle['width'], minWidth: 76, alignItems: 'center' },
   disc: {
     width: DISC,
     height: DISC,
@@ -42,8 +45,8 @@ const styles = StyleSheet.create({
   live: { borderColor: 'rgba(232,72,74,0.5)' },
   badge: {
     position: 'absolute',
-    top: -2,
-    right: (WIDTH - DISC) / 2 - 2,
+    top: -3,
+    right: -3,
     minWidth: 20,
     height: 20,
     paddingHorizontal: 4,
@@ -58,5 +61,12 @@ const styles = StyleSheet.create({
     lineHeight: 16,
     textAlign: 'center',
   },
-  label: { ...text.label, maxWidth: WIDTH, marginTop: 6, color: colors.textSecondary, textAlign: 'center' },
+  label: {
+    ...text.label,
+    ...wholeWords,
+    marginTop: 6,
+    color: colors.textSecondary,
+    lineHeight: 16,
+    textAlign: 'center',
+  },
 });
