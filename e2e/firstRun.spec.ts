@@ -53,7 +53,9 @@ test('from an unpacked TV to its first channel, with nothing but the remote', as
   await press(page, 'Enter');
   await expect(page.getByText('Pick a sport you follow')).toBeVisible();
   await press(page, 'Escape');
-  await expect(page.getByText('Add your first playlist')).toBeVisible(); // and it doesn't lead on by itself
+  await expect(focused(page)).toHaveText('Xtream'); // another one can be added, and it doesn't lead on by itself
+  await press(page, 'Right Right Down');
+  await expect(focused(page)).toHaveText('Skip for now');
   await press(page, 'Enter');
   await expect(focusedIn(page, 'choices')).toHaveText('Football');
   await press(page, 'Enter 300 Enter'); // the second while the leagues are on their way

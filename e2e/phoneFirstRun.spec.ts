@@ -41,7 +41,7 @@ test('from a phone that has never seen the app to its tabs', async ({
   await expect(german).toBeChecked();
   await expectText(page, 'Weiter');
   await page.getByRole('radio', { name: 'English' }).tap();
-  await page.goBack();
+  await tap(page, 'Back');
   await tap(page, 'Get started');
   await tap(page, 'Continue');
   await tap(page, 'Skip for now');

@@ -9,5 +9,5 @@ export function useFirstPlaylist(isReturn: boolean, onAdded: () => void) {
   const { data: playlists, isLoading } = usePlaylists();
   const form = usePlaylistForm(onAdded);
   const count = form.isBusy ? 0 : (playlists?.length ?? 0);
-  return { form, found: isReturn ? 0 : count, isWaiting: isLoading || count > 0 };
+  return { form, found: isReturn ? 0 : count, isWaiting: !isReturn && isLoading };
 }

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { usePlaylists } from '@/data/playlists';
 import { animation, balancedLines, radialGradient } from '@/native/motion';
 import { Button } from '@/phone/ui/Button';
 import { CheckIcon } from '@/phone/ui/icons';
@@ -10,6 +11,7 @@ import type { StepProps } from './FirstRun';
 export function DoneStep({ onEnd }: StepProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
+  const { data: playlists = [] } = usePlaylists();
   return (
     <View style={[styles.page, { paddingBottom: bottom + space.lg }]}>
       <View style={styles.middle}>
@@ -21,7 +23,7 @@ export function DoneStep({ onEnd }: StepProps) {
         <Text role="heading" style={styles.title}>
           {t('onboarding.doneTitle')}
         </Text>
-        <Text style={styles.sub}>{t('onboarding.doneSub')}</Text>
+        {playlists.length > 0 && <Text style={styles.sub}>{t('onboarding.doneSub')}</Text>}
       </View>
       <Button size="large" label={t('onboarding.doneCta')} onPress={onEnd} />
     </View>

@@ -24,7 +24,7 @@ export function PlaylistStep({ isReturn, onContinue }: StepProps) {
   useEffect(() => {
     if (isFound) onContinue();
   }, [isFound]);
-  if (isWaiting && !isReturn) {
+  if (isWaiting || isFound) {
     return <ActivityIndicator size="large" color={colors.accent} style={styles.waiting} />;
   }
   const toOptions = (

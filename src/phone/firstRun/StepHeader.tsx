@@ -14,16 +14,16 @@ export function StepHeader({ count, index, onBack }: StepHeaderProps) {
   const { top } = useSafeAreaInsets();
   return (
     <View style={[styles.header, { marginTop: top + space.sm }]}>
-      {onBack && (
-        <Touchable label={t('common.back')} reach={space.sm} onPress={onBack} style={styles.back}>
-          <BackIcon size={22} color={colors.textPrimary} />
-        </Touchable>
-      )}
       <View aria-hidden style={[styles.dots, !onBack && styles.hidden]}>
         {[...Array(count).keys()].map((step) => (
           <View key={step} style={[styles.dot, step === index && styles.current]} />
         ))}
       </View>
+      {onBack && (
+        <Touchable label={t('common.back')} reach={space.sm} onPress={onBack} style={styles.back}>
+          <BackIcon size={22} color={colors.textPrimary} />
+        </Touchable>
+      )}
     </View>
   );
 }
