@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next';
 import { useTranslation } from 'react-i18next';
+import { useTraktStatus, useTraktUser } from '@/data/links/trakt';
 import { type TraktLinkFlow, useTraktConnection } from '@/data/links/useTraktConnection';
 
 type Connection = ReturnType<typeof useTraktConnection>;
@@ -12,7 +13,7 @@ export function useTraktSettings() {
   return {
     ...trakt,
     canConnect: signedIn && available,
-    statusText: statusOf(trakt, t),
+    statusText: useTraktLinkText() ?? t('settings.traktDisconnected'),
     flowText: flow && t(FLOW_TEXTS[flow.state]),
     includedTexts: [
       `✓ ${t('settings.traktSyncIncludes')}`,
@@ -25,12 +26,14 @@ export function useTraktSettings() {
   };
 }
 
-function statusOf({ available, signedIn, connected, username }: Connection, t: TFunction): string {
-  if (!available) return t('settings.integrationUnavailable');
-  if (!signedIn) return t('settings.traktSignIn');
-  return connected
-    ? t('settings.traktConnectedAs', { username: username ?? 'Trakt' })
-    : t('settings.traktDisconnected');
+/** Whose account is linked, or why none can be; null when one could. */
+export function useTraktLinkText(): string | null {
+  const { t } = useTranslation();
+  const isGuest = useTraktUser() === null;
+  const { data: status } = useTraktStatus();
+  if (status && !status.available) return t('settings.integrationUnavailable');
+  if (isGuest) return t('settings.traktSignIn');
+  return status?.connected ? t('settings.traktConnectedAs', { username: status.username ?? 'Trakt' }) : null;
 }
 
 const FLOW_TEXTS: Record<TraktLinkFlow['state'], string> = {

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { scheduleOptions } from './leagues';
 import { useLiveFixtures } from './liveFixtures';
@@ -20,14 +20,26 @@ const NONE: readonly FixtureCardDto[] = [];
 export const firstPart = ({ upcoming }: Schedule): keyof Schedule =>
   upcoming.length > 0 ? 'upcoming' : 'finished';
 
-export function useLeagueSchedule(leagueId: string) {
+/** The parts of a league's page, with their names. */
+export const LEAGUE_PARTS = {
+  upcoming: 'matchday.tabst_upcoming',
+  finished: 'matchday.tabst_finished',
+  standings: 'matchday.tab_standings',
+  teams: 'matchday.teamsTitle',
+};
+export type LeaguePart = keyof typeof LEAGUE_PARTS;
+
+/** What is played in a league, and which part of its page shows. */
+export function useLeaguePage(leagueId: string) {
+  const [chosen, choose] = useState<LeaguePart | null>(null);
   const next = useQuery(scheduleOptions(leagueId, 'next'));
   const past = useQuery(scheduleOptions(leagueId, 'past'));
   const schedule = useSchedule(next.data, past.data);
   return {
     schedule,
     // It would change under the user's eyes if what comes next arrived last.
-    firstPart: next.isPending ? 'upcoming' : firstPart(schedule),
+    part: chosen ?? (next.isPending ? 'upcoming' : firstPart(schedule)),
+    choose,
     isKnown: !!next.data && !!past.data,
     isError: next.isError || past.isError,
     error: next.error ?? past.error,

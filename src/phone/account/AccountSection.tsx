@@ -62,10 +62,7 @@ export function AccountSection() {
             title={t('settings.signOut')}
             body={t('settings.signOutConfirm')}
             confirmLabel={t('settings.signOut')}
-            onConfirm={() => {
-              setAsking(false);
-              void attempt(signOut);
-            }}
+            onConfirm={() => attempt(signOut)}
           />
         </>
       )}

@@ -24,10 +24,7 @@ export function DeletionSection() {
         title={t('settings.deleteAccountTitle')}
         body={t('settings.deleteAccountBody')}
         confirmLabel={t('settings.deleteAccount')}
-        onConfirm={() => {
-          setAsking(false);
-          setOpen(true);
-        }}
+        onConfirm={() => setOpen(true)}
       />
     </View>
   );

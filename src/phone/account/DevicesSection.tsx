@@ -37,10 +37,7 @@ export function DevicesSection() {
         title={t('settings.deviceUnlinkTitle')}
         body={t('settings.deviceUnlinkBody', { name: asked?.title })}
         confirmLabel={t('settings.deviceUnlink')}
-        onConfirm={() => {
-          setAsked(null);
-          if (asked) void signOut(asked.id);
-        }}
+        onConfirm={() => asked && signOut(asked.id)}
       />
     </>
   );

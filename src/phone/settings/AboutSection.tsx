@@ -83,10 +83,7 @@ function ResetRow() {
         title={t('settings.resetTitle')}
         body={t('settings.resetConfirmBody')}
         confirmLabel={t('settings.resetTitle')}
-        onConfirm={() => {
-          setAsking(false);
-          reset();
-        }}
+        onConfirm={reset}
       />
     </>
   );

@@ -1,9 +1,7 @@
-import type { TFunction } from 'i18next';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import type { TraktStatusDto } from '@/api/contracts/integrations';
-import { useTraktStatus, useTraktUser } from '@/data/links/trakt';
 import { type SectionId, useSettingsSections } from '@/data/settings/sections';
+import { useTraktLinkText } from '@/data/settings/traktSettings';
 import type { IconProps } from '@/drawings/LineIcon';
 import { TraktLogo } from '@/drawings/traktMarks';
 import { type RootStackParams, useRootNav } from '@/phone/shell/routes';
@@ -38,8 +36,7 @@ const ENTRIES: Record<Exclude<SectionId, 'account' | 'about'>, Entry> = {
 export function MenuSection() {
   const { t } = useTranslation();
   const { navigate } = useRootNav();
-  const isGuest = useTraktUser() === null;
-  const { data: trakt } = useTraktStatus();
+  const traktText = useTraktLinkText();
   const rows = useSettingsSections().flatMap(({ id, label, value }) =>
     id === 'account' || id === 'about' ? [] : [{ id, label, value, ...ENTRIES[id] }],
   );
@@ -55,19 +52,11 @@ export function MenuSection() {
             </IconTile>
           }
           title={label}
-          sub={id === 'trakt' ? traktText(t, trakt, isGuest) : t(subKey)}
+          sub={(id === 'trakt' && traktText) || t(subKey)}
           value={value}
           onPress={() => navigate(page as 'Settings')}
         />
       ))}
     </Section>
   );
-}
-
-function traktText(t: TFunction, status: TraktStatusDto | undefined, isGuest: boolean): string {
-  if (status && !status.available) return t('settings.integrationUnavailable');
-  if (isGuest) return t('settings.traktSignIn');
-  return status?.connected
-    ? t('settings.traktConnectedAs', { username: status.username ?? 'Trakt' })
-    : t('settings.traktMenuSub');
 }

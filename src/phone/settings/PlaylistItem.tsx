@@ -51,10 +51,7 @@ export function PlaylistItem({ playlist, isActive }: PlaylistItemProps) {
         title={t('settings.deleteConfirmTitle')}
         body={t('settings.deleteConfirmBody', { name })}
         confirmLabel={t('common.delete')}
-        onConfirm={() => {
-          setAsking(false);
-          void remove();
-        }}
+        onConfirm={remove}
       />
     </View>
   );

@@ -118,10 +118,7 @@ export function SeriesWatchState({ title, copy, look, attempt, head }: SeriesWat
         body={t('tv.watchManager.clearSeriesBody')}
         confirmLabel={t('tv.detail.markUnwatched')}
         onClose={() => setClearing(false)}
-        onConfirm={() => {
-          setClearing(false);
-          markAll(items, false);
-        }}
+        onConfirm={() => markAll(items, false)}
       />
     </>
   );

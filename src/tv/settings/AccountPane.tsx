@@ -63,11 +63,8 @@ function SignedIn() {
           title={t('settings.signOut')}
           body={t('settings.signOutConfirmBody')}
           confirmLabel={t('settings.signOut')}
-          onConfirm={() => {
-            setAsks(null);
-            void attempt(signOut);
-          }}
-          onCancel={() => setAsks(null)}
+          onConfirm={() => attempt(signOut)}
+          onClose={() => setAsks(null)}
         />
       )}
     </>

@@ -31,11 +31,8 @@ export function DevicesSection() {
           title={t('settings.deviceUnlinkTitle')}
           body={t('settings.deviceUnlinkBody', { name: asked.title })}
           confirmLabel={t('settings.deviceUnlink')}
-          onConfirm={() => {
-            setAsked(null);
-            void signOut(asked.id);
-          }}
-          onCancel={() => setAsked(null)}
+          onConfirm={() => signOut(asked.id)}
+          onClose={() => setAsked(null)}
         />
       )}
     </PaneSection>

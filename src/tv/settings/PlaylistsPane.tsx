@@ -108,11 +108,8 @@ function PlaylistRow({ playlist, isActive }: PlaylistRowProps) {
           title={t('settings.deleteConfirmTitle')}
           body={t('settings.deleteConfirmBody', { name })}
           confirmLabel={t('common.delete')}
-          onConfirm={() => {
-            setAsking(false);
-            void remove();
-          }}
-          onCancel={() => setAsking(false)}
+          onConfirm={remove}
+          onClose={() => setAsking(false)}
         />
       )}
     </View>

@@ -1,11 +1,10 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { LeagueDto } from '@/api/contracts/sports';
 import { useFollowMarks } from '@/data/follows';
 import { regionName } from '@/data/sports/countries';
 import { useLeague, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
-import { useLeagueSchedule } from '@/data/sports/schedule';
+import { LEAGUE_PARTS, useLeaguePage } from '@/data/sports/schedule';
 import { sportLabel } from '@/data/sports/sports';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { FocusList } from '@/native/list/FocusList';
@@ -27,20 +26,10 @@ export function LeaguePage({ id, name }: { id: string; name: string }) {
   return query.data ? <League league={query.data} /> : <Missing of={query} name={name} />;
 }
 
-const TABS = {
-  upcoming: 'matchday.tabst_upcoming',
-  finished: 'matchday.tabst_finished',
-  standings: 'matchday.tab_standings',
-  teams: 'matchday.teamsTitle',
-};
-type Tab = keyof typeof TABS;
-
 function League({ league }: { league: LeagueDto }) {
   const { t, i18n } = useTranslation();
   const { id, name, sport, country, currentSeason, logoUrl } = league;
-  const { schedule, firstPart, ...answers } = useLeagueSchedule(id);
-  const [chosen, setChosen] = useState<Tab | null>(null);
-  const tab = chosen ?? firstPart;
+  const { schedule, part, choose, ...answers } = useLeaguePage(id);
   return (
     <View style={styles.page}>
       <PageHead
@@ -49,14 +38,14 @@ function League({ league }: { league: LeagueDto }) {
         title={name}
         action={<FollowButton target={{ entityType: 'league', entityRef: id, label: name }} />}
       />
-      <Tabs hasTVPreferredFocus labels={TABS} shown={tab} onChoose={setChosen} />
+      <Tabs hasTVPreferredFocus labels={LEAGUE_PARTS} shown={part} onChoose={choose} />
       <TVFocusGuideView trapFocusDown trapFocusRight style={styles.body}>
-        {tab === 'standings' ? (
+        {part === 'standings' ? (
           <Standings leagueId={id} />
-        ) : tab === 'teams' ? (
+        ) : part === 'teams' ? (
           <Teams leagueId={id} />
-        ) : schedule[tab].length > 0 ? (
-          <FixtureBoard key={tab} fixtures={schedule[tab]} isAhead={tab === 'upcoming'} />
+        ) : schedule[part].length > 0 ? (
+          <FixtureBoard key={part} fixtures={schedule[part]} isAhead={part === 'upcoming'} />
         ) : answers.isKnown ? (
           <Notice title={t('matchday.noScheduleTitle')} body={t('matchday.noScheduleBody')} />
         ) : (

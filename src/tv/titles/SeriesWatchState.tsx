@@ -140,11 +140,8 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
           subject={title}
           body={t('tv.watchManager.clearSeriesBody')}
           confirmLabel={t('tv.detail.markUnwatched')}
-          onCancel={() => setClearing(false)}
-          onConfirm={() => {
-            setClearing(false);
-            mark(items, false);
-          }}
+          onClose={() => setClearing(false)}
+          onConfirm={() => mark(items, false)}
         />
       )}
     </View>

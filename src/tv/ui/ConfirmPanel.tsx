@@ -12,15 +12,23 @@ type ConfirmPanelProps = {
   body: string;
   confirmLabel: string;
   onConfirm: () => void;
-  onCancel: () => void;
+  onClose: () => void;
 };
 
-/** Asks before something that can't be taken back. OK pressed twice on what asks changes nothing. */
-export function ConfirmPanel({ title, subject, body, confirmLabel, onConfirm, onCancel }: ConfirmPanelProps) {
+/**
+ * Asks before something that can't be taken back. Either answer closes it; OK pressed twice on what asks changes
+ * nothing.
+ */
+export function ConfirmPanel({ title, subject, body, confirmLabel, onConfirm, onClose }: ConfirmPanelProps) {
   const { t } = useTranslation();
   const isArmed = useArmed();
+  const answer = (act?: () => void) => {
+    if (!isArmed.current) return;
+    onClose();
+    act?.();
+  };
   return (
-    <Panel title={title} onClose={onCancel}>
+    <Panel title={title} onClose={onClose}>
       {!!subject && (
         <Text numberOfLines={1} style={styles.subject}>
           {subject}
@@ -28,13 +36,8 @@ export function ConfirmPanel({ title, subject, body, confirmLabel, onConfirm, on
       )}
       <Text style={text.paragraph}>{body}</Text>
       <View style={styles.buttons}>
-        <TvButton kind="danger" label={confirmLabel} onSelect={() => isArmed.current && onConfirm()} />
-        <TvButton
-          autoFocus
-          kind="ghost"
-          label={t('common.cancel')}
-          onSelect={() => isArmed.current && onCancel()}
-        />
+        <TvButton kind="danger" label={confirmLabel} onSelect={() => answer(onConfirm)} />
+        <TvButton autoFocus kind="ghost" label={t('common.cancel')} onSelect={() => answer()} />
       </View>
     </Panel>
   );

@@ -1,10 +1,9 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useFollowMarks } from '@/data/follows';
 import { regionName } from '@/data/sports/countries';
 import { useLeague, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
-import { useLeagueSchedule } from '@/data/sports/schedule';
+import { LEAGUE_PARTS, type LeaguePart, useLeaguePage } from '@/data/sports/schedule';
 import { sportLabel } from '@/data/sports/sports';
 import { Chips } from '@/phone/ui/Chips';
 import { Crest } from '@/phone/ui/Crest';
@@ -18,23 +17,13 @@ import { Schedule } from '../ui/Schedule';
 import { SideList } from '../ui/SideList';
 import { StandingsTable } from './StandingsTable';
 
-const TABS = {
-  upcoming: 'matchday.tabst_upcoming',
-  finished: 'matchday.tabst_finished',
-  standings: 'matchday.tab_standings',
-  teams: 'matchday.teamsTitle',
-};
-type Tab = keyof typeof TABS;
-
 type LeaguePageProps = { leagueId: string; name?: string };
 
 /** A league: what is played in it, how it stands, and who takes part. */
 export function LeaguePage({ leagueId, name: knownName = '' }: LeaguePageProps) {
   const { t, i18n } = useTranslation();
   const { data: league } = useLeague(leagueId);
-  const { schedule, firstPart, ...answers } = useLeagueSchedule(leagueId);
-  const [chosen, setChosen] = useState<Tab | null>(null);
-  const tab = chosen ?? firstPart;
+  const { schedule, part, choose, ...answers } = useLeaguePage(leagueId);
   const name = league?.name ?? knownName;
   return (
     <View style={styles.page}>
@@ -50,18 +39,18 @@ export function LeaguePage({ leagueId, name: knownName = '' }: LeaguePageProps) 
         action={<FollowButton target={{ entityType: 'league', entityRef: leagueId, label: name }} />}
       />
       <Chips
-        items={Object.entries(TABS).map(([key, label]) => ({ key, label: t(label) }))}
-        selectedKey={tab}
-        onSelect={(key) => setChosen(key as Tab)}
+        items={Object.entries(LEAGUE_PARTS).map(([key, label]) => ({ key, label: t(label) }))}
+        selectedKey={part}
+        onSelect={(key) => choose(key as LeaguePart)}
       />
-      {tab === 'standings' ? (
+      {part === 'standings' ? (
         <Standings leagueId={leagueId} />
-      ) : tab === 'teams' ? (
+      ) : part === 'teams' ? (
         <Teams leagueId={leagueId} />
-      ) : schedule[tab].length === 0 && !answers.isKnown ? (
+      ) : schedule[part].length === 0 && !answers.isKnown ? (
         <Missing of={answers} />
       ) : (
-        <Schedule key={tab} matches={schedule[tab]} isAhead={tab === 'upcoming'} />
+        <Schedule key={part} matches={schedule[part]} isAhead={part === 'upcoming'} />
       )}
     </View>
   );
