@@ -4,11 +4,12 @@ import { expect, test } from 'vitest';
 import { writeChunked } from './chunkedValue';
 import { persistOptionsForOwner, queryClient } from './queryClient';
 
-test('only an answer whose query says so is stored', async () => {
+test('only an answer whose query says so is stored, also when a newer one couldn’t be had', async () => {
   const ask = (name: string, options: object, answer = Promise.resolve('answer')) =>
     queryClient.fetchQuery({ queryKey: [name], queryFn: () => answer, retry: false, ...options });
   const storedRule = { meta: { isStored: true } };
   await ask('home', storedRule);
+  await ask('home', storedRule, Promise.reject(new Error('refused'))).catch(() => {});
   await ask('without a word', {});
   await ask('failed', storedRule, Promise.reject(new Error('refused'))).catch(() => {});
   const { queries } = dehydrate(queryClient, persistOptionsForOwner('user:ann').dehydrateOptions);

@@ -50,7 +50,8 @@ export const persistOptionsForOwner = (
   maxAge: DAY_MS,
   buster: `${version}-rq1|${encodeURIComponent(owner)}`,
   dehydrateOptions: {
-    shouldDehydrateQuery: ({ state, meta }) => state.status === 'success' && meta?.isStored === true,
+    // Also when it couldn't be had anew.
+    shouldDehydrateQuery: ({ state, meta }) => state.data !== undefined && meta?.isStored === true,
     shouldDehydrateMutation: () => false,
   },
 });

@@ -27,6 +27,8 @@ export const queryPersister: Persister = {
     if (text === null) return undefined;
     const client: PersistedClient = JSON.parse(text);
     for (const { state } of client.clientState.queries) {
+      // What failed in a former run says nothing about this one.
+      Object.assign(state, { status: 'success', error: null });
       // Answers from a time when the clock ran ahead would stay fresh until then.
       if (state.dataUpdatedAt > Date.now()) state.dataUpdatedAt = 0;
     }

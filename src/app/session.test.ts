@@ -13,11 +13,12 @@ import {
   useAuthStore,
 } from './session';
 
-const storage = vi.hoisted(() => ({ isFull: false, token: null as string | null }));
+const storage = vi.hoisted(() => ({ isFull: false, secrets: {} as Record<string, string | null> }));
 vi.mock('@/native/protectedStore', () => ({
-  getSecret: async () => storage.token,
-  setSecret: async () => {
+  getSecret: async (name: string) => storage.secrets[name] ?? null,
+  setSecret: async (name: string, value: string | null) => {
     if (storage.isFull) throw new Error('no room');
+    storage.secrets[name] = value;
   },
 }));
 
@@ -44,7 +45,7 @@ beforeEach(async () => {
     return new Response(JSON.stringify(answer.body), { status: answer.status });
   });
   storage.isFull = false;
-  storage.token = null;
+  storage.secrets = {};
   await setToken(null);
   useAuthStore.setState({ session: null, status: 'idle', errorKey: null, isRemoved: false });
 });
@@ -97,7 +98,23 @@ test.each([
     token: 'ann',
     answers: { [`${REGISTER} ann`]: 'no answer' },
     calls: [`${REGISTER} ann`],
-    state: { status: 'error', errorKey: 'errors.network' },
+    state: { status: 'error', session: null, errorKey: 'errors.network' },
+  },
+  {
+    name: 'without a connection the session of the last start serves',
+    token: 'ann',
+    last: ann,
+    answers: { [`${REGISTER} ann`]: 'no answer' },
+    calls: [`${REGISTER} ann`],
+    state: { status: 'error', session: ann, errorKey: 'errors.network' },
+  },
+  {
+    name: 'without a connection one that was ended since doesn’t',
+    token: 'guest',
+    last: ann,
+    answers: { [`${REGISTER} guest`]: 'no answer' },
+    calls: [`${REGISTER} guest`],
+    state: { status: 'error', session: null },
   },
   {
     name: 'a token that can’t be stored ends in a message too',
@@ -108,6 +125,7 @@ test.each([
   },
 ])('at the start $name', async ({ token, state, ...given }) => {
   await setToken(token);
+  storage.secrets['tesk.auth.session'] = given.last ? JSON.stringify(given.last) : null;
   answers = (given.answers as Answers) ?? {};
   storage.isFull = given.isFull ?? false;
   await Promise.all([ensureSession(), ensureSession()]);
@@ -117,7 +135,6 @@ test.each([
   // What stood in the way is gone.
   answers = {};
   storage.isFull = false;
-  storage.token = null;
   await ensureSession();
   expect(useAuthStore.getState()).toMatchObject({ status: 'ready', errorKey: null });
 });
@@ -201,7 +218,7 @@ test.each([
     name: 'a session that another tab has replaced',
     held: guest,
     change: () => {
-      storage.token = 'ann';
+      storage.secrets['tesk.auth.token'] = 'ann';
       return dropRevokedSession();
     },
     calls: ['GET /auth/session ann'],

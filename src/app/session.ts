@@ -4,6 +4,7 @@ import type { AuthSession } from '@/api/contracts/auth';
 import { ApiRequestError, getToken, rereadToken, setToken } from '@/api/http';
 import { i18n } from '@/i18n/i18n';
 import { deviceIdentity } from '@/native/deviceIdentity';
+import { getSecret, setSecret } from '@/native/protectedStore';
 import { setActivePlaylistId } from './activePlaylist';
 import { relockAdultGate } from './adultGate';
 import { messageKeyOf } from './messageKeyOf';
@@ -11,10 +12,11 @@ import { queryOwnerScope } from './ownerScope';
 import { queryClient } from './queryClient';
 
 export type AuthState = {
+  /** The interface shows while there is one. */
   session: AuthSession | null;
-  /** The interface shows only while it is `ready`. */
+  /** `ready` once the service has confirmed the session. */
   status: 'idle' | 'loading' | 'ready' | 'error';
-  /** A text key: why there is no session yet. It stays while the device tries again. */
+  /** A text key: why it hasn't yet. It stays while the device tries again. */
   errorKey: string | null;
   /** Signed out by its owner from another device, which nobody here has been told yet. */
   isRemoved: boolean;
@@ -27,7 +29,10 @@ export const useAuthStore = create<AuthState>(() => ({
   isRemoved: false,
 }));
 
-/** Registers the device, unless a session is held or being made. A failure ends in `error`. */
+/**
+ * Registers the device, unless that is done or on its way. A failure ends in `error`, and the session of the last
+ * start serves until the next try.
+ */
 export async function ensureSession(): Promise<void> {
   const { status } = useAuthStore.getState();
   if (status === 'loading' || status === 'ready') return;
@@ -79,18 +84,25 @@ async function registerDevice() {
     const hadToken = (await getToken()) !== null;
     const session = await api.auth.device(device).catch(async (error) => {
       if (!hadToken || !(error instanceof ApiRequestError && error.status === 401)) throw error;
-      useAuthStore.setState({ isRemoved: error.code === 'session_revoked' });
+      useAuthStore.setState({ session: null, isRemoved: error.code === 'session_revoked' });
       // What the former session owned is not for the next one.
       setActivePlaylistId(null);
       await setToken(null);
       return api.auth.device(device);
     });
-    await setToken(session.token);
-    forgetOwner();
-    useAuthStore.setState({ session, status: 'ready', errorKey: null });
+    await replaceSession(session);
   } catch (error) {
-    useAuthStore.setState({ status: 'error', errorKey: messageKeyOf(error) });
+    const session = useAuthStore.getState().session ?? (await lastSession().catch(() => null));
+    useAuthStore.setState({ session, status: 'error', errorKey: messageKeyOf(error) });
   }
+}
+
+const LAST_KEY = 'tesk.auth.session';
+
+/** What the device has stored belongs to it. */
+async function lastSession(): Promise<AuthSession | null> {
+  const session: AuthSession | null = JSON.parse((await getSecret(LAST_KEY)) ?? 'null');
+  return session?.token === (await getToken()) ? session : null;
 }
 
 async function replaceSession(session: AuthSession) {
@@ -103,6 +115,7 @@ async function replaceSession(session: AuthSession) {
     if (isOther) forgetOwner();
     if (isOther && former) setActivePlaylistId(null);
     useAuthStore.setState({ session, status: 'ready', errorKey: null });
+    await setSecret(LAST_KEY, JSON.stringify(session)).catch(() => {}); // then a start needs the service
   } catch (error) {
     useAuthStore.setState({ session: null, status: 'error', errorKey: messageKeyOf(error) });
     throw error;

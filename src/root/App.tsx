@@ -18,6 +18,7 @@ import { ExpiryReminder } from './ExpiryReminder';
 import { RemovedNotice } from './RemovedNotice';
 import { SessionFailure } from './SessionFailure';
 import { UpdateGate } from './UpdateGate';
+import { useSessionRetry } from './useSessionRetry';
 
 /** Each device loads only its own interface, and begins before there is a session. */
 const loading = platform.isTV
@@ -27,15 +28,16 @@ const Interface = lazy(() => loading);
 
 /** Holds a session, and under it everything that belongs to its owner: another owner starts afresh. */
 export function App() {
-  const isReady = useAuthStore((state) => state.status === 'ready');
   const errorKey = useAuthStore((state) => state.errorKey);
   const owner = useAuthStore((state) => queryOwnerScope(state.session));
   useEffect(start, []);
   useEffect(followOtherDevices, []);
+  useSessionRetry(errorKey !== null);
   const persistOptions = useMemo(() => owner && persistOptionsForOwner(owner), [owner]);
 
-  if (errorKey) return <SessionFailure errorKey={errorKey} />;
-  if (!isReady || !persistOptions) return <View style={styles.screen} />;
+  if (!persistOptions) {
+    return errorKey ? <SessionFailure errorKey={errorKey} /> : <View style={styles.screen} />;
+  }
   return (
     <PersistQueryClientProvider
       key={owner}

@@ -1,28 +1,13 @@
-import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { ensureSession, useAuthStore } from '@/app/session';
 import { theme } from '@/app/theme';
-import { onAppStateChange, onNetworkReturn } from '@/native/appState';
 import { RootModalButton } from './RootModal';
 
-const RETRY_MS = 30_000;
-
-/** Shown until a session can be had, also while it tries again, which it does by itself, too. */
+/** Shown until a session can be had, also while the device tries again. */
 export function SessionFailure({ errorKey }: { errorKey: string }) {
   const { t } = useTranslation();
   const isTrying = useAuthStore((state) => state.status === 'loading');
-  useEffect(() => {
-    const timer = setInterval(ensureSession, RETRY_MS);
-    const releases = [
-      onAppStateChange((active) => active && void ensureSession()),
-      onNetworkReturn(() => void ensureSession()),
-    ];
-    return () => {
-      clearInterval(timer);
-      for (const release of releases) release();
-    };
-  }, []);
   return (
     <View style={styles.screen}>
       <Text style={styles.message}>{t(errorKey)}</Text>

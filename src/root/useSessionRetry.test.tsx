@@ -2,7 +2,7 @@ import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { afterEach, expect, test, vi } from 'vitest';
 import { ensureSession } from '@/app/session';
-import { SessionFailure } from './SessionFailure';
+import { useSessionRetry } from './useSessionRetry';
 
 vi.mock('@/app/session', async (original) => ({ ...(await original<object>()), ensureSession: vi.fn() }));
 
@@ -14,10 +14,15 @@ const show = (state: DocumentVisibilityState) => {
   document.dispatchEvent(new Event('visibilitychange'));
 };
 
+function Device() {
+  useSessionRetry(true);
+  return null;
+}
+
 test('without a session the device tries again every 30 seconds, on coming back, and with the network', async () => {
   vi.useFakeTimers();
   const root = createRoot(document.createElement('div'));
-  await act(async () => root.render(<SessionFailure errorKey="errors.network" />));
+  await act(async () => root.render(<Device />));
   for (const { happens, tries } of [
     { happens: () => vi.advanceTimersByTime(29_999), tries: 0 },
     { happens: () => vi.advanceTimersByTime(1), tries: 1 },
