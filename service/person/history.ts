@@ -1,11 +1,14 @@
 import { z } from 'zod';
+import { parseRef, titleRef } from '../../src/api/contracts/refs';
 import type { HistoryItemDto, HistoryListRes } from '../../src/api/contracts/userData';
 import { check } from '../check';
+import { readAtOnce } from '../db';
 import { newId } from '../ids';
+import { titleCard } from '../library/reading';
 import { describeWatched, type Watched } from '../library/watchables';
 import type { Owner, Routes, Service } from '../service';
 
-type Entry = Omit<HistoryItemDto, 'id' | 'canonicalRef' | 'watchedAt'>;
+type Entry = Omit<HistoryItemDto, 'id' | 'canonicalRef' | 'watchedAt' | 'card'>;
 type HistoryRow = { id: string; ref: string; watchedAt: number; json: string };
 
 /** What was watched elsewhere, perhaps from no list of the user's. */
@@ -43,7 +46,9 @@ export function addToHistory(
     .run(newId(), owner, ref, elsewhere?.watchedAt ?? service.now(), JSON.stringify(entry));
 }
 
-export const routes: Routes = (app, { db }) => {
+export const routes: Routes = (app, service) => {
+  const { db } = service;
+
   app.get('/history', ({ owner, query }): HistoryListRes => {
     const { cursor, limit } = check(HistoryQuery, query);
     const rows = db
@@ -52,13 +57,18 @@ export const routes: Routes = (app, { db }) => {
       )
       .all(owner, ...cursor, limit);
     const last = rows.length === limit ? rows.at(-1) : undefined;
-    return {
-      items: rows.map(({ id, ref, watchedAt, json }) => ({
-        ...(JSON.parse(json) as Entry),
+    const itemOf = ({ id, ref, watchedAt, json }: HistoryRow): HistoryItemDto => {
+      const entry: Entry = JSON.parse(json);
+      return {
+        ...entry,
         id,
         canonicalRef: ref,
         watchedAt: new Date(watchedAt).toISOString(),
-      })),
+        card: entry.tmdbId === null ? cardOf(service, owner, ref) : null,
+      };
+    };
+    return {
+      items: readAtOnce(service, () => rows.map(itemOf)),
       nextCursor: last ? `${last.watchedAt}.${last.id}` : null,
     };
   });
@@ -72,6 +82,13 @@ export const routes: Routes = (app, { db }) => {
     return reply.code(204).send();
   });
 };
+
+/** Of the film, or of the series that the episode belongs to. */
+function cardOf(service: Service, owner: Owner, ref: string) {
+  const parsed = parseRef(ref);
+  if (parsed?.type === 'episode') return titleCard(service, owner, 'series', titleRef(parsed.series));
+  return titleCard(service, owner, 'movie', ref);
+}
 
 const HistoryQuery = z.object({
   /** Time and id of the last entry seen: entries can share a time. */

@@ -81,6 +81,8 @@ export const HistoryItemDto = z.object({
   itemId: z.string().nullable(),
   /** Whether it was adult when it was watched: its playlist may have gone. */
   adult: z.boolean().optional(),
+  /** The film or the series, where only a playlist of the user's knows it. */
+  card: ShelfItem.nullish(),
 });
 export type HistoryItemDto = z.infer<typeof HistoryItemDto>;
 

@@ -1,6 +1,4 @@
 import type { TFunction } from 'i18next';
-import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
-import { parseRef } from '@/api/contracts/refs';
 import type { HistoryItemDto } from '@/api/contracts/userData';
 import { localDate } from '@/app/clocks';
 import { dayBounds } from '@/data/guide/days';
@@ -11,24 +9,11 @@ export type HistoryEntry = { id: string; items: readonly [HistoryItemDto, ...His
 
 export type HistoryDay = { id: string; label: string; entries: readonly HistoryEntry[] };
 
-type Titles = { movies: readonly MovieCardDto[]; series: readonly SeriesCardDto[] };
-
-/** By TMDB's number a title has a page without its playlist; any other has to be in the one that shows. */
-export function historyPage(
-  { kind, canonicalRef, itemId, tmdbId, title, posterUrl }: HistoryItemDto,
-  { movies, series }: Titles,
-): ItemPage | null {
-  const listed =
-    kind === 'episode'
-      ? () => series.find(({ id }) => id === seriesIdOf(canonicalRef))
-      : () => movies.find(({ id }) => id === itemId);
-  const found = tmdbId === null ? listed() : { tmdbId, title, posterUrl, year: null };
-  return found ? titlePage(kind === 'episode' ? 'series' : 'movie', found) : null;
-}
-
-function seriesIdOf(episodeRef: string): string | null {
-  const ref = parseRef(episodeRef);
-  return ref?.type === 'episode' && 'itemId' in ref.series ? ref.series.itemId : null;
+/** Null once no list has it, and TMDB doesn't know it. */
+export function historyPage({ kind, tmdbId, title, posterUrl, card }: HistoryItemDto): ItemPage | null {
+  if (tmdbId !== null)
+    return titlePage(kind === 'episode' ? 'series' : 'movie', { tmdbId, title, posterUrl, year: null });
+  return card?.type === 'movie' || card?.type === 'series' ? titlePage(card.type, card.data) : null;
 }
 
 /** `items` newest first. */

@@ -108,9 +108,8 @@ const WatchedEpisode = memo(function WatchedEpisode({ episode }: { episode: Hist
   );
 });
 
-/** A phone holds no films and series: those without TMDB's number can't be opened from here. */
 function opening(item: HistoryItemDto) {
-  const page = historyPage(item, { movies: [], series: [] });
+  const page = historyPage(item);
   return page ? () => openItemPage(page) : undefined;
 }
 

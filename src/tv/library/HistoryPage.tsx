@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
 import type { HistoryItemDto } from '@/api/contracts/userData';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { useWatchHistory } from '@/data/library/history';
 import { type HistoryEntry, historyPage } from '@/data/library/historyDays';
 import { useHistoryRemoval } from '@/data/library/removals';
@@ -84,7 +83,7 @@ function rowOf({ id, items }: HistoryEntry, t: TFunction): Entry {
 const tagOf = ({ source }: HistoryItemDto) => (source === 'trakt' ? { label: 'TRAKT', isGold: true } : null);
 
 function openTitle(item: HistoryItemDto) {
-  const page = historyPage(item, useCatalogStore.getState());
+  const page = historyPage(item);
   if (page) openItemPage(page);
 }
 
