@@ -113,9 +113,13 @@ test('a reminder lies over the page for its full time, and what is beside it can
   serviceUrl,
 }) => {
   await page.clock.install();
-  const isTold = page.waitForEvent('websocket').then((socket) => socket.waitForEvent('framereceived'));
+  const asksToBeTold = ({ payload }: { payload: string | Buffer }) => String(payload).includes('"user"');
+  const isTold = page
+    .waitForEvent('websocket')
+    .then((socket) => socket.waitForEvent('framesent', asksToBeTold));
+  const hasFirstList = page.waitForResponse('**/reminders');
   const send = await openApp(page, serviceUrl, PHONE);
-  await isTold; // before, a reminder comes with the next list
+  await Promise.all([isTold, hasFirstList]); // before, a reminder is old news or comes with the next list
   const remind = (title: string) =>
     send('POST', '/reminders', { epgRef: title, title, fireAt: new Date().toISOString() });
   const reminder = page.getByRole('alert');
