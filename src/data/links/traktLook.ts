@@ -1,11 +1,12 @@
-import { useTraktStatus } from './trakt';
+import { useTraktStatus, useTraktUser } from './trakt';
 
 /** How watched marks look: Trakt's own once a title is known there and the account is linked. */
 export type TraktLook = 'pending' | 'plain' | 'trakt';
 
 export function useTraktLook(tmdbId: number | null): TraktLook {
+  const isGuest = useTraktUser() === null;
   const { isLoading, data } = useTraktStatus();
-  if (tmdbId === null) return 'plain';
+  if (tmdbId === null || isGuest) return 'plain';
   if (isLoading) return 'pending';
   return data?.connected ? 'trakt' : 'plain';
 }

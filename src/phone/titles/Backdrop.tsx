@@ -12,13 +12,17 @@ type BackdropProps = {
   posterUrl: string | null | undefined;
 };
 
+/** In landscape, the poster still begins below the way back. */
+const MIN_HEIGHT = 172;
+
 /** The head of a title's or a person's page stands on its lower part. */
 export function Backdrop({ wideUrl, posterUrl }: BackdropProps) {
   const { width, height } = useWindowDimensions();
   const wide = upgradeTmdbSize(wideUrl);
   const poster = cardArtUrl(posterUrl, GRID_ART_WIDTH);
+  const frameHeight = Math.max(MIN_HEIGHT, Math.round(Math.min(0.7 * width, 0.4 * height)));
   return (
-    <View style={[styles.frame, { height: Math.round(Math.min(0.7 * width, 0.4 * height)) }]}>
+    <View style={[styles.frame, { height: frameHeight }]}>
       <View style={styles.art}>
         {poster && <Picture key={poster} url={poster} style={BLURRED} />}
         {wide && <WidePicture key={wide} url={wide} />}
