@@ -78,7 +78,7 @@ async function largeList(): Promise<string> {
   const [bare, first, again] = [median(times.bare), median(times.first), median(times.again)];
   const ratio = (ms: number) =>
     `${ms.toFixed(0)} ms, ${(ms / bare).toFixed(2)} of fetching and storing the bare records`;
-  return `taking in 150,000 items: ${ratio(first)}; at most 4.5\nthe same list again: ${ratio(again)}; at most 3`;
+  return `taking in 150,000 items: ${ratio(first)}; at most 3.5\nthe same list again: ${ratio(again)}; at most 3`;
 }
 
 async function takeInOnce(url: string, dataDir: string, playlistId: string) {

@@ -1,4 +1,4 @@
-import { createHash } from 'node:crypto';
+import { hash } from 'node:crypto';
 
 /** Small enough to keep for every picture of a large catalog, large enough that no two meet. */
-export const artHash = (url: string) => createHash('sha256').update(url).digest().readBigInt64LE();
+export const artHash = (url: string) => hash('sha256', url, 'buffer').readBigInt64LE();

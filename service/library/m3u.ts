@@ -136,13 +136,13 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
     const place = /^(.*?)S(\d{1,3})[\s._-]*E(\d{1,4})(?!\d)/i.exec(name);
     const marked = isMarkedAdult(attributes) && { adult: true };
     const common = {
-      ...marked,
       name,
       year: yearOfName(name),
       posterUrl: logo,
       tmdbId: Number(attributes['tmdb-id'] ?? attributes.tmdb) || null,
       rating: null,
       groupName: group || null,
+      ...marked,
     };
     if (place && (containerExt || path.includes('/series/'))) {
       const seriesName = place[1]!.replace(/(?<![\s._-])[\s._-]+$/, '').trim() || name;
@@ -151,10 +151,10 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
       if (!catalog.episodes.has(extId)) {
         catalog.episodes.set(extId, episodes);
         catalog.series.push({
-          ...common,
-          name: seriesName,
           extId,
           categoryExtId: categoryOf('series', group),
+          ...common,
+          name: seriesName,
         });
       }
       const [season, episode] = [Number(place[2]), Number(place[3])];
@@ -174,16 +174,15 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
     } else if (containerExt || path.includes('/movie/')) {
       const categoryExtId = categoryOf('vod', group);
       catalog.movies.push({
-        ...common,
         extId: '',
         categoryExtId,
         qualityTag: qualityOfName(name),
         containerExt,
         streamUrl: url,
+        ...common,
       });
     } else {
       catalog.channels.push({
-        ...marked,
         extId: '',
         name,
         number: Number(attributes['tvg-chno']) || null,
@@ -192,6 +191,7 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
         epgChannelId: attributes['tvg-id'] || null,
         canonicalChannelId: null,
         streamUrl: url,
+        ...marked,
       });
     }
   };

@@ -16,7 +16,7 @@ import { movesBetween } from './movedEntries';
 
 /** How many films and series the paged form of a catalog begins with. */
 export const PAGE_SIZE = 200;
-/** Rows that are changed at a time. */
+/** Rows that are changed at a time, and records that are packed. */
 const PORTION = 1000;
 
 /** An item with its record as the app gets it, and as its provider gave it where the two differ. */
@@ -89,8 +89,9 @@ export async function storeCatalog(
     })),
   );
 
+  const lists = { channels: jsonOf(channels), movies: jsonOf(movies), series: jsonOf(series) };
   const hash = createHash('sha256').update(categories);
-  for (const { json } of [...channels, ...movies, ...series]) hash.update(json);
+  for (const piece of Object.values(lists).flat()) hash.update(piece);
   const version = hash.copy().digest('hex').slice(0, 24);
   for (const part of [...catalog.episodes, ...catalog.streamHeaders]) hash.update(JSON.stringify(part));
   hash.update(locale);
@@ -110,7 +111,8 @@ export async function storeCatalog(
 
   // Somebody may be about to read the answers of the version before, so those stay until the next one.
   removeFiles(dataDir, playlistId, before?.version);
-  const packing = writeFiles(dataDir, playlistId, version, { categories, channels, movies, series }, now);
+  const pages = { moviesPage: pageOf(movies), seriesPage: pageOf(series) };
+  const packing = writeFiles(dataDir, playlistId, version, { categories, ...lists, ...pages }, now);
   packing.catch(() => {}); // heard of below
   library.exec('begin immediate');
   try {
@@ -378,6 +380,7 @@ function noteFormerIds(
       'select kind, extId, name, tmdbId from items where playlistId = ? order by position',
     )
     .all(playlistId);
+  if (before.length === 0) return;
   const now = items.map(({ kind, item: { extId, name } }) => ({ kind, extId, name }));
   const moves = movesBetween(
     [...before, ...(storedCategories(library, playlistId) ?? []).map(groupEntry)],
@@ -432,58 +435,48 @@ export function storedCatalog(library: Database.Database, playlistId: string): P
   };
 }
 
-type Parts = { categories: string; channels: StoredItem[]; movies: StoredItem[]; series: StoredItem[] };
+/** JSON in pieces, which are hashed, packed and written as they are. */
+type Pieces = (string | Buffer)[];
+
+function jsonOf(items: readonly StoredItem[]): Pieces {
+  const pieces: Pieces = [];
+  for (let from = 0; from < items.length; from += PORTION) {
+    const records = items.slice(from, from + PORTION).map(({ json }) => json);
+    if (from > 0) records.unshift(''); // for the comma between two pieces
+    pieces.push(Buffer.from(records.join()));
+  }
+  return ['[', ...pieces, ']'];
+}
+
+/** What the paged form of a catalog begins with. */
+const pageOf = (items: readonly StoredItem[]): Pieces => [
+  '{"items":',
+  ...jsonOf(items.slice(0, PAGE_SIZE)),
+  `,"nextCursor":${items.length > PAGE_SIZE ? `"${PAGE_SIZE}"` : 'null'}}`,
+];
+
+type Parts = { categories: string } & Record<
+  'channels' | 'movies' | 'series' | 'moviesPage' | 'seriesPage',
+  Pieces
+>;
 
 async function writeFiles(dataDir: string, playlistId: string, version: string, parts: Parts, now: number) {
-  const { categories, channels, movies, series } = parts;
-  const page = (items: StoredItem[]) => ({
-    items: items.slice(0, PAGE_SIZE),
-    nextCursor: items.length > PAGE_SIZE ? `"${PAGE_SIZE}"` : 'null',
-  });
-  const [moviesPage, seriesPage] = [page(movies), page(series)];
+  const { categories, channels, movies, series, moviesPage, seriesPage } = parts;
   await write('snapshot', [
     `{"current":false,"version":"${version}","categories":${categories},"channels":`,
-    channels,
-    ',"movies":',
-    movies,
-    ',"series":',
-    series,
-    '}',
+    ...[...channels, ',"movies":', ...movies, ',"series":', ...series, '}'],
   ]);
   await write('sync', [
     `{"playlistId":"${playlistId}","syncedAt":"${new Date(now).toISOString()}","version":"${version}","full":true,"categories":${categories},"channels":`,
-    channels,
-    ',"moviesPage":{"items":',
-    moviesPage.items,
-    `,"nextCursor":${moviesPage.nextCursor}},"seriesPage":{"items":`,
-    seriesPage.items,
-    `,"nextCursor":${seriesPage.nextCursor}}}`,
+    ...[...channels, ',"moviesPage":', ...moviesPage, ',"seriesPage":', ...seriesPage, '}'],
   ]);
 
-  async function write(file: CatalogFile, content: (string | StoredItem[])[]) {
+  async function write(file: CatalogFile, pieces: Pieces) {
     const path = catalogFile(dataDir, playlistId, version, file);
     const gzip = createGzip({ chunkSize: 1_000_000 }); // it rests after each while the items are stored
     // Or a power cut could leave an empty file, which is never made anew.
     const unfinished = createWriteStream(`${path}.tmp`, { flush: true });
-    await pipeline(Readable.from(textOf(content)), gzip, unfinished);
+    await pipeline(Readable.from(pieces), gzip, unfinished);
     renameSync(`${path}.tmp`, path);
-  }
-}
-
-function* textOf(content: readonly (string | StoredItem[])[]): Generator<string> {
-  for (const part of content) {
-    if (typeof part === 'string') {
-      yield part;
-      continue;
-    }
-    yield '[';
-    for (let from = 0; from < part.length; from += 1000) {
-      yield (from > 0 ? ',' : '') +
-        part
-          .slice(from, from + 1000)
-          .map(({ json }) => json)
-          .join();
-    }
-    yield ']';
   }
 }

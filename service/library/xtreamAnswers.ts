@@ -29,8 +29,8 @@ export function catalogOfXtream(answerOf: (list: XtreamList) => Buffer): Provide
       name: category_name,
       sortOrder,
     }));
+  // Among 100,000 titles it matters that what is spread comes last: before others it costs ten times as much.
   const titleOf = (title: z.infer<typeof Title>, prefix: string) => ({
-    ...(title.is_adult && { adult: true }),
     name: title.name,
     year: yearOfName(title.name),
     posterUrl: title.cover ?? title.stream_icon,
@@ -38,11 +38,11 @@ export function catalogOfXtream(answerOf: (list: XtreamList) => Buffer): Provide
     rating: title.rating,
     overview: title.plot,
     categoryExtId: title.category_id && prefix + title.category_id,
+    ...(title.is_adult && { adult: true }),
   });
   return {
     categories: (['live', 'vod', 'series'] as const).flatMap(categoriesOf),
     channels: read('get_live_streams', LiveStreams).map((channel) => ({
-      ...(channel.is_adult && { adult: true }),
       extId: channel.stream_id,
       name: channel.name,
       number: channel.num,
@@ -53,16 +53,17 @@ export function catalogOfXtream(answerOf: (list: XtreamList) => Buffer): Provide
       streamUrl: null,
       tvArchive: channel.tv_archive,
       tvArchiveDuration: channel.tv_archive_duration,
+      ...(channel.is_adult && { adult: true }),
     })),
     movies: read('get_vod_streams', Films).map((film) => ({
-      ...titleOf(film, 'v'),
       extId: film.stream_id,
       containerExt: film.container_extension,
       qualityTag: qualityOfName(film.name),
+      ...titleOf(film, 'v'),
     })),
     series: read('get_series', Series).map((entry) => ({
-      ...titleOf(entry, 's'),
       extId: entry.series_id,
+      ...titleOf(entry, 's'),
     })),
     episodes: new Map(),
     streamHeaders: new Map(),
