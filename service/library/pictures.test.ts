@@ -1,6 +1,6 @@
 import type { ServerResponse } from 'node:http';
 import sharp from 'sharp';
-import { expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { testService } from '../testService';
 import { newSubscriber, testProvider } from './testProvider';
 
@@ -9,6 +9,16 @@ const { answers } = provider;
 const { url, moveClock } = testService('off');
 
 const HOUR_MS = 3_600_000;
+
+/** What ends a drawing that takes too long. Tests do it themselves: on a busy machine a good one can, too. */
+const endings: (() => void)[] = [];
+beforeAll(() => {
+  const { setTimeout } = globalThis;
+  vi.spyOn(globalThis, 'setTimeout').mockImplementation(((run: () => void, ms?: number, ...rest: []) => {
+    if (ms === 8000) endings.push(run);
+    return setTimeout(run, ms === 8000 ? HOUR_MS : ms, ...rest);
+  }) as typeof setTimeout);
+});
 
 const image = (path: string, width = 92) =>
   fetch(`${url()}/api/v1/img?w=${width}&u=${encodeURIComponent(provider.url() + path)}`);
@@ -49,17 +59,14 @@ test('drawings without an end keep nobody from seeing others, and are tried once
   };
   await nameInList([...bad, '/good.svg', '/photo.png']);
 
-  const timers = vi.spyOn(globalThis, 'setTimeout');
-  const late = () => timers.mock.calls.filter(([, ms]) => ms === 8000);
   const answered = Promise.all(bad.map((path) => image(path)));
-  await expect.poll(() => late().length).toBe(2);
+  await expect.poll(() => endings.length).toBe(2);
   expect((await image('/photo.png')).status).toBe(200);
   for (let i = 0; i < bad.length; i++) {
-    await expect.poll(() => late().length).toBeGreaterThan(i);
-    late()[i]![0]();
+    await expect.poll(() => endings.length).toBeGreaterThan(i);
+    endings[i]!();
   }
   expect((await answered).map(({ status }) => status)).toEqual([404, 404, 404, 404]);
-  timers.mockRestore();
   expect((await image('/good.svg')).status).toBe(200);
 
   asked.length = 0;

@@ -204,14 +204,23 @@ test('a crowd of guests ends no stream that somebody watches, not even between t
   const [hls, channel] = [await newViewer('pieces-tv'), await newViewer('channel-tv')];
   const pieces = await (await fetch(await open(hls, '/hls'))).text();
   const { body } = await fetch(await open(channel, '/1'));
-  const guests = await Promise.all(
-    Array.from({ length: 510 }, (_, i) => service.newDevice(`one-of-many-${i}`)),
-  );
-  service.inside().db.exec(
-    `insert into playlists (id, owner, name, type, url, createdAt)
+  // One guest stands for many: to register each would take most of the time.
+  const guest = await service.newDevice('one-of-many');
+  const { db } = service.inside();
+  const names = Array.from({ length: 510 }, (_, i) => `guest-${i}`);
+  db.exec(
+    `insert into devices (id, deviceKey, platform, createdAt, lastSeenAt)
+       select value, value, 'web', 0, ${service.now()} from json_each('${JSON.stringify(names)}');
+     insert into playlists (id, owner, name, type, url, createdAt)
        select 'of-' || id, 'device:' || id, 'TV', 'xtream', '${new URL(address('')).origin}', 0 from devices`,
   );
-  for (const guest of guests) await open(guest, '/1');
+  const become = db.prepare(
+    'update sessions set deviceId = ? where rowid = (select max(rowid) from sessions)',
+  );
+  for (const name of names) {
+    become.run(name);
+    await open(guest, '/1');
+  }
   expect((await fetch(service.url() + pieces.split('\n')[1])).status).toBe(200);
   await body!.cancel(); // it would be broken off
 });

@@ -265,8 +265,11 @@ test('a restart goes on where matching was', async () => {
       sourceKeys: { titles: { url: tmdb.url(), key: 'a-key' } },
     });
   films = Array.from({ length: 25 }, (_, i) => ({ id: 100 + i, title: `Voyage ${i + 10}`, year: 2000 }));
-  tmdb.answers['/search/movie'] = (response: ServerResponse, request: IncomingMessage) =>
-    asked.length < 8 && search(response, request);
+  let unanswered = 0;
+  tmdb.answers['/search/movie'] = (response: ServerResponse, request: IncomingMessage) => {
+    if (asked.length < 8) search(response, request);
+    else unanswered++;
+  };
   provider.answers['/voyages'] = listOf(films.map(({ title }) => `${title} (2000)`));
   let server = await start();
   onTestFinished(async () => {
@@ -277,7 +280,8 @@ test('a restart goes on where matching was', async () => {
   await tv.add({ type: 'm3u', url: `${provider.url()}/voyages` });
   const count = (table: string) => () =>
     server.service.library.prepare(`select count(*) from ${table}`).pluck().get();
-  await expect.poll(count('finds')).toBe(8);
+  await expect.poll(() => unanswered).toBe(4); // those on their way would be counted below
+  expect(count('finds')()).toBe(8);
   await server.close();
 
   tmdb.answers['/search/movie'] = search;
