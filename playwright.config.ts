@@ -3,6 +3,7 @@ import { findChromium } from './scripts/chromium';
 
 export default defineConfig({
   testDir: 'e2e',
+  globalSetup: './scripts/buildService',
   fullyParallel: true,
   workers: 4,
   // A busy machine is slow, not wrong.

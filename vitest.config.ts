@@ -25,7 +25,9 @@ export default defineConfig({
           name: 'service',
           include: ['service/**/*.test.ts'],
           environment: 'node',
-          // As long as the test itself, nearly: then a failure tells what was there instead.
+          globalSetup: 'scripts/buildService.ts',
+          // A busy machine is slow, not wrong. Polls end before the test, to tell what was there instead.
+          testTimeout: 30_000,
           expect: { poll: { timeout: 25_000 } },
         },
       },

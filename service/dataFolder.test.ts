@@ -19,8 +19,6 @@ import { newSubscriber, testProvider } from './library/testProvider';
 import { startServer } from './server';
 import { startProblem } from './startProblem';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 const provider = testProvider();
 
 let dataDir: string;

@@ -20,7 +20,7 @@ export const legalTexts = () => ({
     'Terms',
     'Quenvix brings no channels and no films. You add playlists of your own, and you answer for your right to watch what is in them.',
     'The software comes as it is, without any warranty.',
-    readFileSync(new URL('./tmdb.svg', import.meta.url), 'utf8'),
+    readFileSync('service/tmdb.svg', 'utf8'),
     'This product uses TMDB and the TMDB APIs but is not endorsed, certified, or otherwise approved by <a href="https://www.themoviedb.org">TMDB</a>.',
     'It uses Trakt but is not endorsed or certified by <a href="https://trakt.tv">Trakt</a>. Subtitles come from <a href="https://www.opensubtitles.com">OpenSubtitles</a>, matches and crests from <a href="https://www.thesportsdb.com">TheSportsDB</a>; crests remain their owners’.',
   ),

@@ -1,7 +1,6 @@
 import { spawn } from 'node:child_process';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
-import { fileURLToPath } from 'node:url';
 import { publicHostOf } from './address';
 import { certificateFile } from './certificate';
 import { sampleAccount } from './sample/provider';
@@ -10,8 +9,7 @@ import { keysOf } from './sources/keys';
 import { sourcesLine } from './sourcesLine';
 import { startProblem } from './startProblem';
 
-const settingsFile = fileURLToPath(new URL('../.env', import.meta.url));
-if (existsSync(settingsFile)) process.loadEnvFile(settingsFile);
+if (existsSync('.env')) process.loadEnvFile();
 const { PORT = '4100', HOST, DATA_DIR = '.data', SAMPLE = 'small', APP_DIR = 'dist/app' } = process.env;
 const dataDir = resolve(DATA_DIR);
 const trustedFile = join(dataDir, 'trusted.pem');
@@ -33,7 +31,7 @@ async function start() {
   const { url, service, close } = await startServer({
     sourceKeys: keysOf(process.env),
     port: Number(PORT),
-    host: HOST,
+    host: HOST || undefined, // an empty one would be every network
     dataDir,
     appDir: resolve(APP_DIR),
     sample: SAMPLE === 'off' || SAMPLE === 'large' ? SAMPLE : 'small',

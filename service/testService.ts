@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, vi } from 'vitest';
+import { afterAll, beforeAll } from 'vitest';
 import WebSocket from 'ws';
 import type { z } from 'zod';
 import { AuthSession, RegisterStartRes } from '../src/api/contracts/auth';
@@ -63,8 +63,6 @@ export type TestDevice = ReturnType<typeof createDevice>;
 
 /** A service of its own for the tests of one file. */
 export function testService(sample: 'small' | 'off', sourceKeys?: () => SourceKeys) {
-  // Each playlist is taken in by a process of its own, which starts slowly on a busy machine.
-  vi.setConfig({ testTimeout: 30_000 });
   let dataDir: string;
   let server: Awaited<ReturnType<typeof startServer>>;
   beforeAll(async () => {

@@ -1,6 +1,5 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
-import { fileURLToPath } from 'node:url';
 import { tooLarge } from './refusals';
 
 const IDLE_MS = 20_000;
@@ -9,19 +8,20 @@ const MAX_IDLE_BYTES = 400_000_000;
 
 type Answer<Report> = { report: Report; isStaying: boolean };
 
+/** In development tsx reads the source, here and in these processes. All else runs what is built. */
+const IS_SOURCE = process.execArgv.some((argument) => argument.includes('tsx'));
+
 /**
  * Has work done beside the service, which goes on answering meanwhile. A process does one job at a time and
- * stays for the next, since its start takes a second. A job that takes too long is ended; like one that ends
- * its process, it counts as too large.
+ * stays for the next, since its start takes longer than most. A job that takes too long is ended; like one
+ * that ends its process, it counts as too large.
  */
-export function workersBeside<Job extends object, Report>(file: string, maxMs: number) {
+export function workersBeside<Job extends object, Report>(name: string, maxMs: number) {
   const idle = new Map<ChildProcess, NodeJS.Timeout>();
 
   function start(): ChildProcess {
-    const worker = fork(fileURLToPath(new URL(file, import.meta.url)), {
-      execArgv: ['--import', 'tsx'],
-      serialization: 'advanced',
-    });
+    const file = IS_SOURCE ? `service/${name}.ts` : `dist/service/${name}.js`;
+    const worker = fork(file, { serialization: 'advanced' });
     worker.on('error', () => {}); // or one that fails while it is idle would end the service
     worker.once('exit', () => idle.delete(worker));
     // None of them keeps a service that has closed.

@@ -3,16 +3,13 @@ import type { ServerResponse } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import sharp from 'sharp';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { EpisodesRes } from '../../src/api/contracts/catalog';
 import { EpgNowRes } from '../../src/api/contracts/guide';
 import { ContinueWatchingRes, HomeRes } from '../../src/api/contracts/home';
 import { type PlaylistDto, StreamAccess } from '../../src/api/contracts/playlists';
 import { startServer } from '../server';
 import { newSubscriber, testProvider } from './testProvider';
-
-// Each list is taken in by a process of its own, which starts slowly on a busy machine.
-vi.setConfig({ testTimeout: 30_000 });
 
 const provider = testProvider();
 const { answers } = provider;

@@ -17,7 +17,7 @@ const DRAWING_MS = 8000;
 const DRAWN_AT_ONCE = 2;
 
 const drawingsInTurn = createQueue(DRAWN_AT_ONCE);
-const drawers = workersBeside<Picture, Buffer | null>('./shrinkProcess.ts', DRAWING_MS);
+const drawers = workersBeside<Picture, Buffer | null>('shrinkProcess', DRAWING_MS);
 
 /** Fetches pictures and makes them as small as they are shown. */
 export function pictureMaker({ now, closing }: Service) {

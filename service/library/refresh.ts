@@ -55,7 +55,7 @@ export const isResting = ({ now }: Service, id: string) => tooLargeOnes.isRestin
 const listsInTurn = createQueue(1, createListOrder());
 const guidesInTurn = createQueue();
 
-const workers = workersBeside<BesideJob, BesideReport>('../takeInProcess.ts', READING_MS);
+const workers = workersBeside<BesideJob, BesideReport>('takeInProcess', READING_MS);
 
 /**
  * Takes the playlist in anew. Done when the catalog can be answered from; one that fails keeps what it had

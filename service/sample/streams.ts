@@ -1,13 +1,12 @@
 import { createReadStream, readFileSync, statSync } from 'node:fs';
-import { extname, join } from 'node:path';
-import { fileURLToPath } from 'node:url';
+import { extname, join, resolve } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { Failure } from '../failure';
 import type { Service } from '../service';
 import { type Clip, captioned, readClip } from './captions';
 import { loopTransportStream } from './transportStream';
 
-const MEDIA = fileURLToPath(new URL('./media', import.meta.url));
+const MEDIA = resolve('service/sample/media');
 const CLIPS = 4;
 const CLIP_SEC = 8;
 const SEGMENT_SEC = 4;
