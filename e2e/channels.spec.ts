@@ -79,6 +79,25 @@ test('a channel that comes back is heard in the language that was chosen', async
   close();
 });
 
+test('a channel that stood still for a minute goes on at what is on now', async ({ page }) => {
+  let requests = 0;
+  const { video, reaches, close } = await playVideo(page, true, (_request, response) => {
+    requests += 1;
+    response.writeHead(200, { 'Content-Type': 'video/mp2t' });
+    for (let i = 0; i < 9; i++) response.write(channel);
+  });
+  await reaches(0.5);
+  await video.evaluate(({ engine }) => {
+    engine.pause();
+    const { now } = Date;
+    Date.now = () => now() + 60_000;
+    engine.play();
+  });
+  await expect.poll(() => requests).toBe(2);
+  await reaches(0.5);
+  close();
+});
+
 test('a provider that refuses is asked three times', async ({ page }) => {
   let requests = 0;
   const { video, close } = await playVideo(page, true, (_request, response) => {

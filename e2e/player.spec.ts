@@ -152,13 +152,12 @@ test('a channel that falls silent is opened again, and says so when nothing help
     .toBeGreaterThan(0.2);
   // All that came has been shown: a picture while the clock jumps would be a sign of life.
   await expect.poll(() => video.evaluate((element: HTMLVideoElement) => element.readyState)).toBeLessThan(3);
-  await page.clock.fastForward(8000);
-  await page.clock.fastForward(1000);
+  await page.clock.runFor(10_000);
   await expect.poll(() => connections).toBe(2);
   await expect(page.getByText('Playback failed. Please try again.')).toBeHidden();
-  await page.clock.fastForward(15_000);
+  await page.clock.runFor(15_000);
   await expect.poll(() => connections).toBe(3); // at its other address
-  await page.clock.fastForward(16_000);
+  await page.clock.runFor(16_000);
   await expect(page.getByText('Playback failed. Please try again.')).toBeVisible();
   provider.closeAllConnections();
   provider.close();

@@ -13,6 +13,8 @@ const PAUSES_MS = [RECONNECT_MS, RECONNECT_MS, 2000, 4000];
 const MOST_REFUSALS = 3;
 const WATCH_MS = 2000;
 const SAME_PLACE_SEC = 5;
+/** A channel that was paused or asleep for longer goes on at what is on now: no more of it is kept. */
+const MOST_LATE_SEC = 30;
 
 type Surroundings = {
   element: HTMLVideoElement;
@@ -36,6 +38,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
   const captions = startCaptions(around.captionSec, around.showCaptions);
   let picture: Picture = { width: null, height: null, frameRate: null, heights: [] };
   let lastSec = source.startPositionSec ?? 0;
+  let movedAt = Number.POSITIVE_INFINITY;
   let isJumping = false;
   /** Openings since there was a picture. One for the load that failed before. */
   let tries = source.isRetry ? 1 : 0;
@@ -118,6 +121,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
     reconnect = undefined;
     tries += 1;
     lost = { ...chosen };
+    movedAt = Number.POSITIVE_INFINITY;
     captions.cues.clear();
     emit({ type: 'buffering', isBuffering: true });
     try {
@@ -156,7 +160,12 @@ export function openSession(source: VideoSource, around: Surroundings) {
   on('timeupdate', () => {
     if (isJumping) return; // it still tells the old place
     const positionSec = element.currentTime;
-    if (positionSec !== lastSec) sawPicture();
+    if (positionSec !== lastSec) {
+      sawPicture();
+      const lateSec = (Date.now() - movedAt) / 1000 - (positionSec - lastSec);
+      if (source.isLive && lateSec > MOST_LATE_SEC) return openAgain(0);
+      movedAt = Date.now();
+    }
     lastSec = positionSec;
     if (Math.abs(lastSec - brokenSec) > SAME_PLACE_SEC) brokenSec = Number.NEGATIVE_INFINITY;
     emit({ type: 'progress', positionSec, durationSec: durationSec() });
@@ -173,9 +182,12 @@ export function openSession(source: VideoSource, around: Surroundings) {
   element.addEventListener('error', onError, { signal });
   element.requestVideoFrameCallback(() => emit({ type: 'firstFrame' }));
 
+  let watchedAt = Date.now();
   const watch = setInterval(() => {
     const now = Date.now();
-    if (around.isPaused() || element.ended) watchdog.rested(now);
+    const wasAsleep = now - watchedAt > 3 * WATCH_MS; // the device was, or nobody sees the page
+    watchedAt = now;
+    if (around.isPaused() || element.ended || wasAsleep) watchdog.rested(now);
     const verdict = watchdog.verdict(now);
     if (verdict === 'failed') fail('broken');
     if (verdict === 'hangs') reports.onBroken();
