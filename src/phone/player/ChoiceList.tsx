@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
 import { CheckIcon, ChevronRightIcon } from '@/phone/ui/icons';
-import { colors, space, TOUCH, text } from '@/phone/ui/theme';
+import { NameLines } from '@/phone/ui/NameLines';
+import { colors, space, TOUCH } from '@/phone/ui/theme';
 import type { ChoiceRow } from '@/playback/choiceRows';
 
 export const ChoiceList = ({ children }: { children: ReactNode }) => (
@@ -24,16 +25,7 @@ export const Choice = ({ label, detail, isActive, isPending, leadsOn, ...press }
     {...(!leadsOn && { role: 'radio', checked: isActive })}
     style={[styles.row, press.disabled && styles.off]}
   >
-    <View style={styles.texts}>
-      <Text numberOfLines={1} style={[text.body, isActive && styles.active]}>
-        {label}
-      </Text>
-      {!!detail && (
-        <Text numberOfLines={1} style={text.small}>
-          {detail}
-        </Text>
-      )}
-    </View>
+    <NameLines name={label} line={detail} style={isActive ? styles.active : styles.other} />
     {isPending && <ActivityIndicator size="small" color={colors.accent} />}
     {isActive && !isPending && <CheckIcon color={colors.accent} />}
     {leadsOn && <ChevronRightIcon size={18} color={colors.textSecondary} />}
@@ -51,6 +43,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.md,
   },
   off: { opacity: 0.45 },
-  texts: { flex: 1, minWidth: 0 },
   active: { color: colors.accent, fontWeight: '700' },
+  other: { fontWeight: '400' },
 });

@@ -1,8 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
 import { Crest } from '@/phone/ui/Crest';
 import { Triangle } from '@/phone/ui/icons';
-import { colors, text } from '@/phone/ui/theme';
+import { NameLines } from '@/phone/ui/NameLines';
+import { colors } from '@/phone/ui/theme';
 
 export const STATION_ROW_HEIGHT = 56;
 
@@ -21,16 +22,7 @@ export function StationRow({ name, line, logoUrl, onPress }: StationRowProps) {
       <View style={styles.logo}>
         <Crest url={logoUrl} name={name} size={28} isWide={!!logoUrl} />
       </View>
-      <View style={styles.texts}>
-        <Text numberOfLines={1} style={[styles.name, !onPress && styles.dim]}>
-          {name}
-        </Text>
-        {!!line && (
-          <Text numberOfLines={1} style={text.small}>
-            {line}
-          </Text>
-        )}
-      </View>
+      <NameLines name={name} line={line} style={!onPress && styles.dim} />
       {onPress && <Triangle size={18} color={colors.accent} />}
     </>
   );
@@ -52,7 +44,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
   },
   logo: { width: 56, alignItems: 'center' },
-  texts: { flex: 1, minWidth: 0 },
-  name: { ...text.body, fontWeight: '600' },
   dim: { color: colors.textSecondary },
 });

@@ -1,10 +1,11 @@
 import { memo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
 import { useRootNav } from '@/phone/shell/routes';
 import { Crest } from '@/phone/ui/Crest';
 import { StarIcon } from '@/phone/ui/icons';
-import { colors, mradius, text } from '@/phone/ui/theme';
+import { NameLines } from '@/phone/ui/NameLines';
+import { colors, mradius } from '@/phone/ui/theme';
 
 export const SIDE_TILE_HEIGHT = 64;
 
@@ -31,16 +32,7 @@ export const SideTile = memo(function SideTile(props: SideTileProps) {
   return (
     <Touchable disabled={!pageId} onPress={open} style={styles.tile}>
       <Crest url={crestUrl} name={name} size={40} isRound={isTeam} />
-      <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
-          {name}
-        </Text>
-        {!!line && (
-          <Text numberOfLines={1} style={text.small}>
-            {line}
-          </Text>
-        )}
-      </View>
+      <NameLines name={name} line={line} />
       {isFollowed && <StarIcon size={14} color={colors.accent} filled />}
     </Touchable>
   );
@@ -57,6 +49,4 @@ const styles = StyleSheet.create({
     borderRadius: mradius.lg,
     backgroundColor: colors.surface,
   },
-  texts: { flex: 1, minWidth: 0 },
-  name: { ...text.body, fontWeight: '600' },
 });
