@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from 'react';
+import { type ComponentType, type ReactElement, useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { hydrateActivePlaylist } from '@/app/activePlaylist';
 import { navigationRef } from '@/app/navigation';
@@ -16,6 +16,7 @@ import { MiniPlayer } from './player/MiniPlayer';
 import { openPlayer } from './player/shownPlayer';
 import { AdultPinSheet } from './shell/AdultPinSheet';
 import { asScreen } from './shell/asScreen';
+import { BesideNotch } from './shell/BesideNotch';
 import { Message } from './shell/Message';
 import { ReminderCard } from './shell/ReminderCard';
 import type { RootStackParams, TabParams } from './shell/routes';
@@ -37,7 +38,7 @@ export function MobileRoot() {
   if (firstRun.state === 'runs' && !tvLink) return <FirstRun onEnd={firstRun.end} />;
   return (
     <SafeAreaProvider>
-      <Stack.Navigator>
+      <Stack.Navigator screenLayout={layPage}>
         <Stack.Screen name="Tabs" component={Tabs} />
         {SCREENS.map(({ name, Screen }) => (
           <Stack.Screen key={name} name={name} component={Screen} options={{ fades: name === 'Player' }} />
@@ -53,6 +54,11 @@ export function MobileRoot() {
 }
 
 const Stack = createPages<RootStackParams>();
+
+/** Only the player's picture fills the screen from edge to edge. */
+const layPage = ({ route, children }: { route: { name: string }; children: ReactElement }) =>
+  route.name === 'Player' ? children : <BesideNotch>{children}</BesideNotch>;
+
 const Tab = createTabPages<TabParams>();
 
 const namesIn = <Name extends string>(pages: { [name in Name]: unknown }) => Object.keys(pages) as Name[];

@@ -4,8 +4,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { useSteps } from '@/data/firstRun/useSteps';
 import { useHardwareBack } from '@/native/back';
 import { animation } from '@/native/motion';
+import { BesideNotch } from '@/phone/shell/BesideNotch';
 import { ErrorBoundary } from '@/phone/shell/ErrorBoundary';
-import { colors } from '@/phone/ui/theme';
 import { DoneStep } from './DoneStep';
 import { FavoritesStep } from './FavoritesStep';
 import { LanguageStep } from './LanguageStep';
@@ -42,20 +42,19 @@ export function FirstRun({ onEnd }: { onEnd: () => void }) {
   const Step = STEPS[index]!;
   return (
     <SafeAreaProvider>
-      <View style={styles.page}>
+      <BesideNotch>
         <StepHeader count={STEPS.length} index={index} onBack={isBetween ? back : null} />
         <View key={index} style={styles.step}>
           <ErrorBoundary>
             <Step isReturn={isReturn} onContinue={next} onEnd={onEnd} />
           </ErrorBoundary>
         </View>
-      </View>
+      </BesideNotch>
     </SafeAreaProvider>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.bg },
   step: {
     flex: 1,
     ...animation({ from: { opacity: 0, transform: 'translateY(16px)' } }, 280, {

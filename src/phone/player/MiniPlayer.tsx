@@ -40,7 +40,7 @@ let lastPlace = { x: 0, y: 0 };
 function FloatingWindow({ player }: { player: Player }) {
   const insets = useSafeAreaInsets();
   const screen = useWindowDimensions();
-  const room = { ...screen, top: insets.top, bottom: insets.bottom };
+  const room = { ...screen, ...insets };
   const home = homeOf(room);
   const [chosen, setChosen] = useState(lastPlace);
   const place = settle(chosen, room); // the phone may have been turned since

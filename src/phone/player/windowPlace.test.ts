@@ -1,10 +1,16 @@
 import { expect, test } from 'vitest';
 import { actionAt, homeOf, settle } from './windowPlace';
 
-const room = { width: 390, height: 844, top: 24, bottom: 0 };
+const room = { width: 390, height: 844, top: 24, right: 0, bottom: 0, left: 0 };
 
 test('it begins above the bar, at the right', () => {
   expect(homeOf(room)).toEqual({ x: 194, y: 676 });
+});
+
+test('beside a camera at either side, it stays clear of it', () => {
+  const turned = { width: 844, height: 390, top: 0, right: 44, bottom: 21, left: 44 };
+  expect(homeOf(turned)).toEqual({ x: 604, y: 201 });
+  expect(settle({ x: -600, y: 0 }, turned)).toEqual({ x: 56 - 604, y: 0 });
 });
 
 test.each([

@@ -5,11 +5,12 @@ const EDGE_PX = 12;
 const BAR_PX = 64;
 
 type Place = { x: number; y: number };
-type Room = { width: number; height: number; top: number; bottom: number };
+/** The screen, and what the phone's edges take of it. */
+type Room = { width: number; height: number; top: number; right: number; bottom: number; left: number };
 
 /** Where it begins, from the left upper corner of the screen. */
-export const homeOf = ({ width, height, bottom }: Room): Place => ({
-  x: width - WINDOW.width - EDGE_PX,
+export const homeOf = ({ width, height, right, bottom }: Room): Place => ({
+  x: width - WINDOW.width - right - EDGE_PX,
   y: height - WINDOW.height - bottom - BAR_PX,
 });
 
@@ -18,7 +19,7 @@ export function settle(at: Place, room: Room): Place {
   const home = homeOf(room);
   const isLeft = home.x + at.x + WINDOW.width / 2 < room.width / 2;
   return {
-    x: isLeft ? EDGE_PX - home.x : 0,
+    x: isLeft ? room.left + EDGE_PX - home.x : 0,
     y: Math.min(0, Math.max(room.top + EDGE_PX - home.y, at.y)),
   };
 }

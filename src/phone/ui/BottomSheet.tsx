@@ -21,7 +21,7 @@ type BottomSheetProps = {
 /** What every sheet of the phone looks like. Whoever opens it closes it. */
 export function BottomSheet({ isOpen, onClose, icon, title, hint, children }: BottomSheetProps) {
   const { t } = useTranslation();
-  const { bottom } = useSafeAreaInsets();
+  const { bottom, left, right } = useSafeAreaInsets();
   return (
     <Sheet
       isOpen={isOpen}
@@ -29,7 +29,7 @@ export function BottomSheet({ isOpen, onClose, icon, title, hint, children }: Bo
       label={title}
       closeLabel={t('common.close')}
       scrim={colors.scrim}
-      style={[styles.sheet, { paddingBottom: bottom + space.sm }]}
+      style={[styles.sheet, { paddingBottom: bottom + space.sm, paddingLeft: left, paddingRight: right }]}
     >
       <View style={styles.grabber} />
       <View style={styles.head}>

@@ -25,10 +25,10 @@ const COLUMNS = { poster: { least: 3, width: 140 }, landscape: { least: 2, width
 /** A wall of cards, however many. */
 export function PosterGrid<Item extends ScrollItem>(props: PosterGridProps<Item>) {
   const { drawCard, variant = 'poster', ...list } = props;
-  const { bottom } = useSafeAreaInsets();
+  const { bottom, left, right } = useSafeAreaInsets();
   // Half of the room between two cards stands beside the outer ones.
   const margin = space.md - space.sm / 2;
-  const room = useWindowDimensions().width - 2 * margin;
+  const room = useWindowDimensions().width - left - right - 2 * margin;
   const { least, width } = COLUMNS[variant];
   const columns = Math.max(least, Math.floor(room / width));
   const cardWidth = Math.floor(room / columns) - space.sm;
