@@ -1,4 +1,5 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Browser, Locator, Page } from '@playwright/test';
+import { endFirstRun } from '../e2e/tv';
 import { median } from './median';
 import { framesInTime, openBare } from './television';
 
@@ -6,33 +7,35 @@ const OPENINGS = 15;
 const SLOWED = 4;
 const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true };
 
-async function openChannels(browser: Browser, url: string): Promise<Page> {
+async function openTab(browser: Browser, url: string, name: string): Promise<Page> {
   const page = await browser.newPage(PHONE);
+  await endFirstRun(page.context());
   await page.goto(`${url}/app?device=phone`);
-  await page.getByRole('tab', { name: 'Live TV' }).tap();
+  await page.getByRole('tab', { name }).tap();
   await page.getByRole('listitem').first().waitFor();
   await page.waitForTimeout(3000); // until the list is stored
   return page;
 }
 
 /** From the press to the first frame, in the page itself. */
-const press = (page: Page, selector: string) =>
-  page.evaluate(async (pressed) => {
+const press = (button: Locator) =>
+  button.evaluate(async (pressed: HTMLElement) => {
     const startedAt = performance.now();
-    document.querySelector<HTMLElement>(pressed)!.click();
+    pressed.click();
     while (!document.querySelector('video')) await new Promise(requestAnimationFrame);
     return new Promise<number>((resolve) => {
       document
         .querySelector('video')!
         .requestVideoFrameCallback(() => resolve(performance.now() - startedAt));
     });
-  }, selector);
+  });
 
 async function firstPicture(browser: Browser, url: string): Promise<string> {
-  const page = await openChannels(browser, url);
+  const page = await openTab(browser, url, 'Live TV');
   const streams: string[] = [];
   page.on('request', (request) => request.url().includes('/live/') && streams.push(request.url()));
-  await page.getByRole('listitem').first().tap(); // a browser makes no sound before
+  const channel = page.getByRole('listitem').first().getByRole('button').first();
+  await channel.tap(); // a browser makes no sound before
   await page.locator('video').waitFor();
   await page.waitForTimeout(1000);
   const bare = await openBare(browser, url);
@@ -41,10 +44,10 @@ async function firstPicture(browser: Browser, url: string): Promise<string> {
     times.bare.push(await bare.open(streams.at(-1)!));
     const next = page.getByRole('button', { name: 'Next channel' });
     if (!(await next.isVisible())) await page.getByTestId('picture').tap({ position: { x: 60, y: 70 } });
-    times.zapped.push(await press(page, '[aria-label="Next channel"]'));
+    times.zapped.push(await press(next));
     await page.getByRole('button', { name: 'Back', exact: true }).tap();
     await page.locator('video').waitFor({ state: 'detached' });
-    times.opened.push(await press(page, '[role="listitem"] [role="button"], li [role="button"]'));
+    times.opened.push(await press(channel));
     await page.waitForTimeout(250);
   }
   await Promise.all([page.close(), bare.close()]);
@@ -79,10 +82,9 @@ async function drags(browser: Browser, url: string): Promise<string> {
   const box = await dragged(bare, { x: 40, y: 300, width: 200 });
   await bare.close();
 
-  const page = await openChannels(browser, url);
-  await page.goto(`${url}/e2e/pages/phonePlayer.html?device=phone`);
-  await page.getByRole('tab', { name: 'Home' }).tap();
-  await page.getByRole('button', { name: 'A film' }).tap();
+  const page = await openTab(browser, url, 'Movies');
+  await page.getByRole('listitem').first().getByRole('button').last().tap();
+  await page.getByRole('button', { name: 'Play', exact: true }).tap();
   await page.locator('video').waitFor();
   await page.waitForTimeout(1500);
   const bar = (await page.getByTestId('seek-bar').boundingBox())!;

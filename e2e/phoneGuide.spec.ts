@@ -2,26 +2,17 @@ import { expect, type Page } from '@playwright/test';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import type { ReminderDto } from '@/api/contracts/userData';
-import { openApp } from './ownLibrary';
+import type { Send } from './ownLibrary';
+import { listedTitles, openPage, openPhone } from './phonePages';
 import { test } from './service';
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
 
-/** The page that opens the player in each way. Gives what asks the service. */
-async function openPhone(page: Page, serviceUrl: string) {
-  const registered = page.waitForResponse('**/auth/device'); // the app tells this device where its service is
-  const send = await openApp(page, serviceUrl, '/app?device=phone');
-  await registered;
-  const openings = async () => {
-    await page.goto('/e2e/pages/phonePlayer.html?device=phone');
-    await page.getByRole('tab', { name: 'Home' }).tap();
-  };
-  await openings();
-  return { send, openings };
-}
-
-/** From the first page. */
-const open = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
+const openChannel = async (page: Page, name: string) => {
+  await page.getByRole('tab', { name: 'Live TV' }).tap();
+  await rows(page).filter({ hasText: name }).getByRole('button').first().tap();
+  await expect(page.getByRole('tab', { name: 'Live TV' })).toBeHidden(); // with its own rows
+};
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 const rows = (page: Page) => page.getByRole('listitem');
 const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name });
@@ -37,8 +28,8 @@ test('below a channel stand the others, and its own programmes to be reminded of
   page,
   serviceUrl,
 }) => {
-  const { send } = await openPhone(page, serviceUrl);
-  await open(page, 'UK: Norvia HD');
+  const send = await openPhone(page, serviceUrl);
+  await openChannel(page, 'UK: Norvia HD');
   await expect(rows(page).filter({ hasText: 'UK: Norvia HD' })).toBeInViewport();
   await button(page, /^UK \| General/).tap();
   await page.getByRole('radio', { name: /^DE \| General/ }).tap();
@@ -68,8 +59,11 @@ test('below a channel stand the others, and its own programmes to be reminded of
 });
 
 test('an episode of another season plays, and its season stays open', async ({ page, serviceUrl }) => {
-  await openPhone(page, serviceUrl);
-  await open(page, 'A series');
+  const { series } = await listedTitles(await openPhone(page, serviceUrl));
+  await openPage(page, 'SeriesDetail', { series: series[0] });
+  const play = button(page, /^Play · S1 · E1/);
+  await play.tap();
+  await expect(play).toBeHidden(); // with its own episodes
   const season = (number: number) => page.getByRole('button', { name: `Season ${number}`, exact: true });
   await expect(season(1)).toHaveAttribute('aria-selected', 'true');
   await season(2).tap();
@@ -86,7 +80,7 @@ test('over the full picture lie the channels and the guide, until Back or a choi
   serviceUrl,
 }) => {
   await openPhone(page, serviceUrl);
-  await open(page, 'UK: Norvia HD');
+  await openChannel(page, 'UK: Norvia HD');
   await expect(rows(page).first()).toBeVisible();
   await page.setViewportSize({ width: 844, height: 390 });
   const press = (name: string) =>
@@ -113,12 +107,11 @@ test('the guide opens on a favorite, finds channels by number, and plays what wa
   page,
   serviceUrl,
 }) => {
-  const { send, openings } = await openPhone(page, serviceUrl);
+  const send = await openPhone(page, serviceUrl);
   const channels = await channelsOf(send);
   const favorite = channels.find(({ name }) => name === 'FR: Lumière HD')!;
   await send('POST', '/follows', { entityType: 'channel', entityRef: refOf(favorite) });
-  await openings();
-  await open(page, 'The guide');
+  await openPage(page, 'Guide');
   await button(page, 'Select channel · FR: Lumière HD').tap();
   await page.getByPlaceholder('Search channels…').fill(' 7 ');
   const found = page.getByRole('dialog').getByRole('listitem');
@@ -139,7 +132,7 @@ test('a programme of a locked channel asks for the PIN before it plays again', a
   page,
   serviceUrl,
 }) => {
-  const { send, openings } = await openPhone(page, serviceUrl);
+  const send = await openPhone(page, serviceUrl);
   const preferences = await send('GET', '/preferences');
   await send('PUT', '/preferences', { ...preferences, adultMode: 'pin', newPin: '4711' });
   const locked = (await channelsOf(send)).find(({ name }) => name.startsWith('XXX'))!;
@@ -156,8 +149,7 @@ test('a programme of a locked channel asks for the PIN before it plays again', a
   await page.route('**/epg/table?**', (route) =>
     route.fulfill({ json: { entries: [late], refreshedAt: at(0), stale: false, pending: false } }),
   );
-  await openings();
-  await open(page, 'The guide');
+  await openPage(page, 'Guide');
   await replay(page).tap();
   await expect(page.getByRole('textbox', { name: 'Enter PIN' })).toBeVisible();
   await expect(page.locator('video')).toHaveCount(0);
@@ -166,14 +158,14 @@ test('a programme of a locked channel asks for the PIN before it plays again', a
 test('a guide that can’t be had says so, and comes when it can', async ({ page, serviceUrl }) => {
   await openPhone(page, serviceUrl);
   await page.route('**/epg/table?**', (route) => route.fulfill({ status: 500, json: {} }));
-  await open(page, 'The guide');
+  await openPage(page, 'Guide');
   await expect(page.getByText("Couldn't load the guide")).toBeVisible();
   await expect(button(page, 'Retry')).toBeVisible();
   await page.unroute('**/epg/table?**');
   await expect(rows(page).filter({ hasText: 'LIVE' })).toBeVisible();
 });
 
-async function channelsOf(send: Awaited<ReturnType<typeof openApp>>): Promise<ChannelDto[]> {
+async function channelsOf(send: Send): Promise<ChannelDto[]> {
   const [{ id }] = await send('GET', '/playlists');
   return (await send('GET', `/catalog/${id}/sync`)).channels;
 }

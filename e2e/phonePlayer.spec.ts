@@ -2,21 +2,13 @@ import { readFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
+import { listedTitles, openPage, openPhone } from './phonePages';
 import { test } from './service';
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
 
-/** On the first page: the tabs behind it name the same channels. */
-const choose = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
-
-async function open(page: Page, name: string) {
-  const registered = page.waitForResponse('**/auth/device'); // the app tells this device where its service is
-  await page.goto('/app?device=phone');
-  await registered;
-  await page.goto('/e2e/pages/phonePlayer.html?device=phone');
-  await page.getByRole('tab', { name: 'Home' }).tap();
-  await choose(page, name);
-}
+const chooseChannel = (page: Page, name: string) =>
+  page.getByRole('listitem').filter({ hasText: name }).getByRole('button').first().tap();
 
 /** A button over the picture, where they go after a while. */
 const press = (page: Page, name: string) =>
@@ -56,14 +48,12 @@ async function turnWhenAsked(page: Page) {
   await hold(false);
 }
 
-test('a channel goes on from the page to the full screen, the small window and back, over one connection', async ({
-  page,
-}) => {
-  let connections = 0;
-  let ended = 0;
+/** Every channel comes from a provider that counts its connections. */
+async function openLive(page: Page, serviceUrl: string) {
+  const seen = { opened: 0, ended: 0 };
   const provider = createServer((_request, response) => {
-    connections += 1;
-    response.on('close', () => (ended += 1));
+    seen.opened += 1;
+    response.on('close', () => (seen.ended += 1));
     response.writeHead(200, { 'Content-Type': 'video/mp2t', 'Access-Control-Allow-Origin': '*' });
     for (let i = 0; i < 8; i++) response.write(readFileSync('service/sample/media/live/1/clip.mpegts'));
   });
@@ -72,10 +62,24 @@ test('a channel goes on from the page to the full screen, the small window and b
   await page.route('**/provider/live/**', (route) =>
     route.fulfill({ status: 302, headers: { location: `http://localhost:${port}/` } }),
   );
+  await openPhone(page, serviceUrl);
+  await page.getByRole('tab', { name: 'Live TV' }).tap();
+  const close = () => {
+    provider.closeAllConnections();
+    provider.close();
+  };
+  return { seen, close };
+}
+
+test('a channel goes on from the page to the full screen, the small window and back, over one connection', async ({
+  page,
+  serviceUrl,
+}) => {
   await turnWhenAsked(page);
-  await open(page, 'UK: Norvia HD');
+  const { seen, close } = await openLive(page, serviceUrl);
+  await chooseChannel(page, 'UK: Norvia HD');
   await expect.poll(() => position(page)).toBeGreaterThan(0.5);
-  const seen = await watchPauses(page);
+  const stops = await watchPauses(page);
   const place = () => video(page).boundingBox();
   expect(await place()).toEqual({ x: 0, y: 0, width: 390, height: 219.375 });
 
@@ -90,35 +94,50 @@ test('a channel goes on from the page to the full screen, the small window and b
   await expect.poll(place).toEqual({ x: 0, y: 0, width: 390, height: 219.375 });
   await page.goBack();
   await expect.poll(place).toEqual({ x: 194, y: 676, width: 184, height: 104 });
-  await page.getByText('A film').waitFor();
   const before = await position(page);
   await expect.poll(() => position(page)).toBeGreaterThan(before + 1);
 
   await page.getByTestId('mini-player').tap({ position: { x: 150, y: 20 } });
   await expect.poll(place).toEqual({ x: 0, y: 0, width: 390, height: 219.375 });
-  expect(await seen.evaluate(({ pauses }) => pauses)).toBe(0);
-  expect([connections, ended]).toEqual([1, 0]);
+  expect(await stops.evaluate(({ pauses }) => pauses)).toBe(0);
+  expect(seen).toEqual({ opened: 1, ended: 0 });
+  close();
+});
 
+test('what is chosen next ends the small window, and its own button closes it and opens nothing below', async ({
+  page,
+  serviceUrl,
+}) => {
+  const { seen, close } = await openLive(page, serviceUrl);
+  await chooseChannel(page, 'UK: Norvia HD');
+  await expect.poll(() => seen.opened).toBe(1);
   await page.goBack();
-  await choose(page, 'A film'); // what is opened next ends it
-  await expect.poll(() => ended).toBe(1);
+  await chooseChannel(page, 'UK: Albion');
+  await expect.poll(() => seen).toEqual({ opened: 2, ended: 1 });
   await expect(video(page)).toHaveCount(1);
 
-  await press(page, 'Close');
-  await choose(page, 'UK: Norvia HD'); // while the page before still fades
-  await expect.poll(() => connections).toBe(2);
+  await press(page, 'Back');
+  await chooseChannel(page, 'UK: Norvia HD'); // while the page before still fades
+  await expect.poll(() => seen.opened).toBe(3);
   await expect.poll(() => position(page)).toBeGreaterThan(0.5);
-  provider.closeAllConnections();
-  provider.close();
+
+  await page.goBack();
+  await page.getByTestId('mini-player').tap({ position: { x: 20, y: 20 } }); // a channel lies there
+  await page.getByRole('tab', { name: 'Movies' }).tap();
+  await expect(video(page)).toHaveCount(0);
+  close();
 });
 
 test('a film keeps its place, its language and its texts in the small window and after it', async ({
   page,
+  serviceUrl,
 }) => {
   await page.route('**/provider/movie/**', (route) =>
     route.fulfill({ status: 302, headers: { location: '/provider/media/languages/master.m3u8' } }),
   );
-  await open(page, 'A film');
+  const { movies } = await listedTitles(await openPhone(page, serviceUrl));
+  await openPage(page, 'MovieDetail', { film: movies[0] });
+  await page.getByRole('button', { name: 'Play', exact: true }).tap();
   await expect.poll(() => position(page)).toBeGreaterThan(0.2);
   await press(page, 'Pause'); // the controls stay
 

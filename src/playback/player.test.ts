@@ -1,35 +1,14 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import type { ChannelDto } from '@/api/contracts/catalog';
 import type { FailureReason } from '@/native/video/failure';
 import type { VideoEvent } from '@/native/video/types';
-import type { BrowserVideoEngine } from '@/native/video/videoEngine';
 import type { Player } from './playerState';
 import type { PlaybackRequest } from './request';
+import { api, channel, film, live, series, testEngine } from './testPlayback';
 
-const api = vi.hoisted(() => ({
-  progress: vi.fn((_: { items: object[] }) => Promise.resolve()),
-  scrobble: vi.fn((_: { action: string }) => Promise.resolve()),
-  streamAccess: vi.fn((playlistId: string) =>
-    Promise.resolve({
-      kind: 'xtream' as const,
-      base: 'http://tv',
-      containerExtLive: 'ts',
-      playlistId,
-      username: playlistId,
-      password: 'key',
-    }),
-  ),
-}));
-vi.mock('@/api/api', () => ({
-  api: {
-    userSync: { progress: api.progress },
-    integrations: { trakt: { scrobble: api.scrobble } },
-    playlists: { streamAccess: api.streamAccess },
-  },
-}));
+vi.mock('@/api/api', () => import('./testPlayback'));
 const { keepPlace, sendPlace } = vi.hoisted(() => ({
   keepPlace: vi.fn((_: { positionSec: number }) => Promise.resolve()),
-  sendPlace: vi.fn((place: object, _owner: string | null) => api.progress({ items: [place] })),
+  sendPlace: vi.fn((place: object, _owner: string | null) => progress({ items: [place] })),
 }));
 vi.mock('@/data/keptPlaces', async (original) => ({
   ...(await original<object>()),
@@ -37,6 +16,8 @@ vi.mock('@/data/keptPlaces', async (original) => ({
   sendPlace,
 }));
 
+const { progress } = api.userSync;
+const { scrobble } = api.integrations.trakt;
 const { queryClient } = await import('@/app/queryClient');
 const { useAuthStore } = await import('@/app/session');
 const { play, pause, seekBy, setInFront } = await import('./controls');
@@ -46,27 +27,9 @@ const { shownChannel } = await import('./playerState');
 const { handleStreamEvent } = await import('./streamEvents');
 const { chooseAudio, setWishes } = await import('./tracks');
 
-const channel = (number: number, playlistId = 'p', streamUrl: string | null = `tv:${number}`) =>
-  ({ id: `${number}`, extId: `${number}`, playlistId, streamUrl, name: `C${number}` }) as ChannelDto;
-const live: PlaybackRequest = {
-  type: 'live',
-  streamAccess: { playlistId: 'p', kind: 'direct', containerExtLive: 'ts' },
-  channels: [1, 2, 3].map((number) => channel(number)),
-  index: 0,
-};
-const film: PlaybackRequest = { type: 'vod', title: 'Film', url: 'tv:film', canonicalRef: 'tmdb:7' };
-const episode = (number: number) => ({
-  title: `Series · S1 · E${number}`,
-  url: `tv:e${number}`,
-  canonicalRef: `tmdbep:7:1:${number}`,
-});
-const series: PlaybackRequest = { type: 'vod', ...episode(1), queue: [1, 2, 3].map(episode) };
-
 const opened: Player[] = [];
 function open(request: PlaybackRequest): Player {
-  const names = ['load', 'stop', 'play', 'pause', 'seek', 'selectAudio', 'selectText', 'close'];
-  const engine = Object.fromEntries(names.map((name) => [name, vi.fn()])) as unknown as BrowserVideoEngine;
-  const player = createPlayer(request, { reportMs: 20_000, remembersChannels: true }, () => engine);
+  const player = createPlayer(request, { reportMs: 20_000, remembersChannels: true }, testEngine);
   opened.push(player);
   return player;
 }
@@ -76,7 +39,7 @@ const at = (player: Player, positionSec: number, durationSec = 600) =>
   tell(player, { type: 'progress', positionSec, durationSec });
 const loads = ({ engine }: Player) => vi.mocked(engine.load).mock.calls.map(([source]) => source);
 const loaded = (player: Player) => loads(player).at(-1)?.url;
-const saved = () => api.progress.mock.calls.flatMap(([{ items }]) => items);
+const saved = () => progress.mock.calls.flatMap(([{ items }]) => items);
 
 beforeEach(() => vi.useFakeTimers({ now: Date.parse('2026-12-22T20:00:00Z') }));
 afterEach(() => {
@@ -95,7 +58,7 @@ describe('a channel', () => {
     vi.advanceTimersByTime(3000);
     expect(saved()).toEqual([expect.objectContaining({ kind: 'live', canonicalRef: 'channel:p:2' })]);
     let arrive = () => {};
-    api.progress.mockReturnValueOnce(new Promise<void>((resolve) => (arrive = resolve)));
+    progress.mockReturnValueOnce(new Promise<void>((resolve) => (arrive = resolve)));
     step(player, 1);
     vi.advanceTimersByTime(3000);
     endPlayer(player);
@@ -217,10 +180,10 @@ test('a film that was left standing doesn’t take back who went on with it else
   const player = open(film);
   at(player, 65);
   pause(player);
-  const paused = api.progress.mock.lastCall;
+  const paused = progress.mock.lastCall;
   vi.advanceTimersByTime(3_600_000);
   endPlayer(player);
-  expect(api.progress.mock.calls).toEqual([paused, paused]);
+  expect(progress.mock.calls).toEqual([paused, paused]);
 });
 
 test('what a headset pauses stands as if its viewer had done it', () => {
@@ -228,12 +191,12 @@ test('what a headset pauses stands as if its viewer had done it', () => {
   const heard = vi.fn();
   listen(player, heard);
   at(player, 65);
-  api.scrobble.mockClear();
+  scrobble.mockClear();
   tell(player, { type: 'paused', isPaused: true });
   expect(player.state.getState().isPaused).toBe(true);
   expect(saved()).toMatchObject([{ positionSec: 65 }]);
   tell(player, { type: 'paused', isPaused: false });
-  expect(api.scrobble.mock.calls.map(([{ action }]) => action)).toEqual(['pause', 'start']);
+  expect(scrobble.mock.calls.map(([{ action }]) => action)).toEqual(['pause', 'start']);
   expect(heard.mock.calls).toEqual([['paused']]);
 });
 
@@ -258,7 +221,7 @@ test('an episode keeps its place when one only passes it, and has none of the on
   const player = open(series);
   at(player, 590);
   playItem(player, 1);
-  api.progress.mockClear();
+  progress.mockClear();
   keepPlace.mockClear();
   vi.advanceTimersByTime(20_000);
   at(player, 3);
@@ -276,7 +239,7 @@ test('an episode that was watched to its end stops once', () => {
   tell(player, { type: 'ended' });
   playItem(player, 1);
   expect(saved()[0]).toMatchObject({ canonicalRef: 'tmdbep:7:1:1', positionSec: 600 });
-  expect(api.scrobble.mock.calls.map(([{ action }]) => action)).toEqual(['start', 'stop']);
+  expect(scrobble.mock.calls.map(([{ action }]) => action)).toEqual(['start', 'stop']);
 });
 
 test('a replay lies over its channel, and tries its second address', () => {

@@ -1,4 +1,4 @@
-import { type PointerEvent, type TouchEvent, useRef } from 'react';
+import { type PointerEvent, useRef } from 'react';
 import { View, type ViewProps } from 'react-native';
 
 /** Where the finger is in the area, how far it has come, and how large the area is, px. */
@@ -30,6 +30,7 @@ export function DragArea({ onTouch, onDrag, onLetGo, onLost, style, ...view }: D
       const area = event.currentTarget.getBoundingClientRect();
       start.current = { id: event.pointerId, x: event.clientX, y: event.clientY, area };
       event.currentTarget.setPointerCapture(event.pointerId);
+      event.currentTarget.addEventListener('touchend', preventClick);
       onTouch?.(fingerOf(event)!);
     },
     onPointerMove(event: PointerEvent) {
@@ -47,11 +48,15 @@ export function DragArea({ onTouch, onDrag, onLetGo, onLost, style, ...view }: D
       start.current = null;
       onLost?.();
     },
-    /** Else a click follows, and hits what the tap has just brought up there. */
-    onTouchEnd: (event: TouchEvent) => void (event.cancelable && event.preventDefault()),
   };
   return <View {...view} {...(pointer as object)} style={[style, NEVER_SCROLLS]} />;
 }
+
+/**
+ * It would hit what the tap has just brought up there, or laid bare: by then the area may be gone, so it has to hear
+ * this itself.
+ */
+const preventClick = (event: Event) => event.cancelable && event.preventDefault();
 
 /** Or the browser takes the finger for itself. */
 const NEVER_SCROLLS = { touchAction: 'none', userSelect: 'none' } as object;

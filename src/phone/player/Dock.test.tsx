@@ -2,12 +2,11 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { act, Profiler } from 'react';
 import { createRoot } from 'react-dom/client';
 import { afterEach, expect, test, vi } from 'vitest';
-import type { ChannelDto } from '@/api/contracts/catalog';
 import { keys } from '@/app/queryKeys';
-import type { BrowserVideoEngine } from '@/native/video/videoEngine';
 import { renewRing, step } from '@/playback/loading';
 import { createPlayer, endPlayer } from '@/playback/player';
 import { handleStreamEvent } from '@/playback/streamEvents';
+import { channel, live, testEngine } from '@/playback/testPlayback';
 import { ShownPlayer } from '@/playback/usePlaying';
 
 vi.mock('@react-navigation/native', () => ({
@@ -23,28 +22,15 @@ const { Dock } = await import('./Dock');
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
 afterEach(() => vi.useRealTimers());
 
-const channels = Array.from(
-  { length: 50_000 },
-  (_, i) =>
-    ({ id: `${i}`, extId: `${i}`, playlistId: 'p', streamUrl: `tv:${i}`, name: `C${i}` }) as ChannelDto,
-);
+const channels = Array.from({ length: 50_000 }, (_, i) => channel(i));
 
 test('the place in what plays draws nothing below the picture', async () => {
   vi.useFakeTimers();
   queryClient.setQueryData(keys.phoneList('p'), { playlistId: 'p', version: '1', categories: [], channels });
   queryClient.setQueryData(keys.follows, []);
   queryClient.setQueryData(keys.preferences, {});
-  const engine = { load: vi.fn(), stop: vi.fn(), close: vi.fn(), setTextOffset: vi.fn() };
-  const player = createPlayer(
-    {
-      type: 'live',
-      streamAccess: { playlistId: 'p', kind: 'direct', containerExtLive: 'ts' },
-      channels: channels.slice(0, 1),
-      index: 0,
-    },
-    { reportMs: 15_000, remembersChannels: false },
-    () => engine as unknown as BrowserVideoEngine,
-  );
+  const request = { ...live, channels: channels.slice(0, 1) };
+  const player = createPlayer(request, { reportMs: 15_000, remembersChannels: false }, testEngine);
   const draw = vi.fn();
   const place = document.createElement('div');
   const root = createRoot(place);

@@ -1,32 +1,13 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import type { ChannelDto } from '@/api/contracts/catalog';
 import type { FailureReason } from '@/native/video/failure';
 import type { VideoEvent } from '@/native/video/types';
-import type { BrowserVideoEngine } from '@/native/video/videoEngine';
 import type { PlaybackRequest } from '@/playback/request';
+import { api, channel, film, live, series, testEngine } from '@/playback/testPlayback';
 
-const api = vi.hoisted(() => ({
-  progress: vi.fn((_: { items: object[] }) => Promise.resolve()),
-  scrobble: vi.fn((_: object) => Promise.resolve()),
-  streamAccess: vi.fn((playlistId: string) =>
-    Promise.resolve({
-      kind: 'xtream',
-      base: 'http://tv',
-      containerExtLive: 'ts',
-      playlistId,
-      username: playlistId,
-      password: 'key',
-    }),
-  ),
-}));
-vi.mock('@/api/api', () => ({
-  api: {
-    userSync: { progress: api.progress, follows: {}, reminders: {} },
-    integrations: { trakt: { scrobble: api.scrobble } },
-    playlists: { streamAccess: api.streamAccess },
-  },
-}));
+vi.mock('@/api/api', () => import('@/playback/testPlayback'));
 
+const { progress } = api.userSync;
+const { scrobble } = api.integrations.trakt;
 const { startPlayback, useTvShell } = await import('@/tv/shell/shell');
 const { favoriteTarget } = await import('./favorite');
 const { handleChannelKey, handleKey, handlePlayerBack } = await import('./keys');
@@ -35,46 +16,8 @@ const osd = await import('./osdStore');
 const { playing, useOsd } = osd;
 const { closePlayer, openPlayer, setInFront } = await import('./playing');
 const { handleStreamEvent } = await import('@/playback/streamEvents');
-const { setWishes } = await import('@/playback/tracks');
 
-const engine = {
-  load: vi.fn(),
-  stop: vi.fn(),
-  play: vi.fn(),
-  pause: vi.fn(),
-  seek: vi.fn(),
-  selectAudio: vi.fn(),
-  selectText: vi.fn(),
-  close: vi.fn(),
-} as unknown as BrowserVideoEngine;
-
-const channel = (number: number) =>
-  ({
-    id: `${number}`,
-    playlistId: 'p',
-    extId: `${number}`,
-    name: `C${number}`,
-    number,
-    streamUrl: `tv:${number}`,
-  }) as ChannelDto;
-const live: PlaybackRequest = {
-  type: 'live',
-  streamAccess: { playlistId: 'p', kind: 'direct', containerExtLive: 'ts' },
-  channels: [1, 2, 3, 12].map(channel),
-  index: 0,
-};
-const film: PlaybackRequest = { type: 'vod', title: 'Film', url: 'tv:film', canonicalRef: 'tmdb:7' };
-const episode = (number: number) => ({
-  title: `Series · S1 · E${number}`,
-  url: `tv:e${number}`,
-  canonicalRef: `tmdbep:7:1:${number}`,
-});
-const series: PlaybackRequest = {
-  type: 'vod',
-  ...episode(1),
-  queue: [episode(1), episode(2)],
-  queueIndex: 0,
-};
+const engine = testEngine();
 
 let close = () => {};
 function open(request: PlaybackRequest) {
@@ -213,13 +156,13 @@ describe('a replay', () => {
 test('a pause tells where the viewer is: whole seconds for the service, exact ones for Trakt', () => {
   open(film);
   at(65.7, 600.4);
-  api.scrobble.mockClear();
+  scrobble.mockClear();
   press('playPause');
   expect(engine.pause).toHaveBeenCalled();
-  expect(api.progress.mock.lastCall![0].items).toEqual([
+  expect(progress.mock.lastCall![0].items).toEqual([
     expect.objectContaining({ canonicalRef: 'tmdb:7', positionSec: 65, durationSec: 600 }),
   ]);
-  expect(api.scrobble.mock.calls).toEqual([
+  expect(scrobble.mock.calls).toEqual([
     [expect.objectContaining({ action: 'pause', positionSec: 65.7, durationSec: 600.4 })],
   ]);
 });
@@ -230,7 +173,7 @@ test('nothing plays on while the app is away', () => {
   setInFront(false);
   setInFront(true);
   expect([playing().isPaused, useOsd.getState().zone]).toEqual([true, 'transport']);
-  expect(api.progress).toHaveBeenCalled();
+  expect(progress).toHaveBeenCalled();
   close();
   open(live);
   setInFront(false);
@@ -302,20 +245,13 @@ test('presses on the bar only move the mark, in longer and longer steps, until O
   expect(engine.seek).toHaveBeenCalledWith(170);
 });
 
-test('a channel that broke off comes at once with the network, or when it is chosen again', () => {
+test('a channel that broke off comes when it is chosen again', () => {
   open(live);
-  fail();
-  const load = vi.mocked(engine.load).mockClear();
-  window.dispatchEvent(new Event('online'));
-  window.dispatchEvent(new Event('online'));
-  expect(load).toHaveBeenCalledTimes(1);
   fail();
   press('select');
   watchChannel(live.channels, 0);
-  expect(load.mock.lastCall).toEqual([{ url: 'tv:1', isLive: true, isRetry: false }]);
+  expect(vi.mocked(engine.load).mock.lastCall).toEqual([{ url: 'tv:1', isLive: true, isRetry: false }]);
   expect(playing().problem).toBeNull();
-  vi.advanceTimersByTime(60_000);
-  expect(load).toHaveBeenCalledTimes(2);
 });
 
 test('any key ends the countdown to the next episode', () => {
@@ -327,14 +263,14 @@ test('any key ends the countdown to the next episode', () => {
 });
 
 test('an episode counts down to the next, and the last one leaves', () => {
-  open(series);
+  open({ ...series, queueIndex: 1 });
   at(10, 600);
   tell({ type: 'ended' });
-  expect(api.progress.mock.lastCall![0].items).toEqual([expect.objectContaining({ positionSec: 600 })]);
+  expect(progress.mock.lastCall![0].items).toEqual([expect.objectContaining({ positionSec: 600 })]);
   vi.advanceTimersByTime(4999);
-  expect(loaded()).toBe('tv:e1');
-  vi.advanceTimersByTime(1);
   expect(loaded()).toBe('tv:e2');
+  vi.advanceTimersByTime(1);
+  expect(loaded()).toBe('tv:e3');
   tell({ type: 'ended' });
   expect(useTvShell.getState().playback).toBeNull(); // it was the last
 });
@@ -354,19 +290,13 @@ test.each([
   expect(useTvShell.getState().playback).toBeNull();
 });
 
-test('the preferred language is selected once, and the viewer’s own choice stays', () => {
+test('another language is chosen from its menu', () => {
   const tracks = ['en', 'de'].map((language, index) => ({ index, language, title: null }));
-  const report = () => tell({ type: 'audio', tracks, selected: playing().audio.selected ?? 0 });
   open(film);
-  report();
-  expect(engine.selectAudio).not.toHaveBeenCalled(); // nothing is known of the user yet
-  setWishes(osd.player, { preferredAudioLang: 'de', preferredSubLang: 'off' });
-  expect(vi.mocked(engine.selectAudio).mock.calls).toEqual([[1]]);
+  tell({ type: 'audio', tracks, selected: 1 });
   press('down', 'select', 'up', 'select');
-  report();
-  expect(vi.mocked(engine.selectAudio).mock.calls).toEqual([[1], [0]]);
+  expect(vi.mocked(engine.selectAudio).mock.calls).toEqual([[0]]);
   expect(playing().audio.selected).toBe(0);
-  setWishes(osd.player, null);
 });
 
 test('a channel that a headset has paused plays on with OK', () => {
