@@ -72,8 +72,11 @@ test('a folder of the first version goes on: favourites are there, and lists ref
     items: [{ card: { data: { name: 'One' } } }],
   });
   provider.answers.get_live_streams = [{ stream_id: 7, name: 'Renamed', category_id: 1 }];
-  await tv.refresh('ready');
-  expect(await tv.channels(id)).toEqual(['Renamed']);
+  const refreshed = async () => {
+    await tv.refresh('ready'); // the start may be at it, with the names of before
+    return tv.channels(id);
+  };
+  await expect.poll(refreshed).toEqual(['Renamed']);
   await tv.call('DELETE', `/playlists/${id}`);
   const left = () => {
     const { library } = server!.service;

@@ -5,13 +5,14 @@ import { writeChunked } from './chunkedValue';
 import { persistOptionsForOwner, queryClient } from './queryClient';
 
 test('only an answer whose query says so is stored, also when a newer one couldn’t be had', async () => {
-  const ask = (name: string, options: object, answer = Promise.resolve('answer')) =>
-    queryClient.fetchQuery({ queryKey: [name], queryFn: () => answer, retry: false, ...options });
+  const ask = (name: string, options: object, queryFn = async () => 'answer') =>
+    queryClient.fetchQuery({ queryKey: [name], queryFn, retry: false, staleTime: 0, ...options });
+  const refuse = () => Promise.reject(new Error('refused'));
   const storedRule = { meta: { isStored: true } };
   await ask('home', storedRule);
-  await ask('home', storedRule, Promise.reject(new Error('refused'))).catch(() => {});
+  await expect(ask('home', storedRule, refuse)).rejects.toThrow('refused');
   await ask('without a word', {});
-  await ask('failed', storedRule, Promise.reject(new Error('refused'))).catch(() => {});
+  await expect(ask('failed', storedRule, refuse)).rejects.toThrow('refused');
   const { queries } = dehydrate(queryClient, persistOptionsForOwner('user:ann').dehydrateOptions);
   expect(queries.map(({ queryKey }) => queryKey)).toEqual([['home']]);
 });
