@@ -28,6 +28,7 @@ test.each([
     },
   },
   { name: 'no scheme', form: { url: 'tv.example' }, request: null },
+  { name: 'no scheme, but a port', form: { url: 'tv.example:8080/a.m3u' }, request: null },
   { name: 'nothing', form: {}, request: null },
 ])('what is sent for $name', ({ form, request }) => {
   expect(playlistRequest({ ...EMPTY_FORM, ...form })).toEqual(request);

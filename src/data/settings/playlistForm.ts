@@ -30,7 +30,8 @@ export function playlistRequest({
   username,
   password,
 }: PlaylistForm): PlaylistCreateReq | null {
-  if (!URL.canParse(url.trim())) return null;
+  // With a port, a name alone can be read as an address, too.
+  if (!/^https?:/i.test(url.trim()) || !URL.canParse(url.trim())) return null;
   return {
     name: name.trim().slice(0, MAX_NAME) || TYPE_NAMES[type],
     type,
