@@ -10,12 +10,22 @@ import { APP, confirm, expectMoving, focusedIn, leavePlayer, press, video } from
 const focused = (page: Page) => page.locator('[data-focused]');
 
 /** Changes what the service says of titles. */
-const changeDetail = (page: Page, change: (detail: TitleDetailDto) => object, delayMs = 0) =>
+const changeDetail = (page: Page, change: (detail: TitleDetailDto) => object) =>
   page.route('**/title/**', async (route) => {
     const detail = await (await route.fetch()).json();
-    await new Promise((resolve) => setTimeout(resolve, delayMs));
     await route.fulfill({ json: change(detail) });
   });
+
+/** Keeps answers back until what it gives is called. */
+async function holdAnswers(page: Page, url: string) {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await page.route(url, async (route) => {
+    await released;
+    await route.fallback();
+  });
+  return release;
+}
 
 /** Opens the first title of a kind on the home's first shelf of them. */
 async function openTitle(page: Page, type: ShelfItem['type']) {
@@ -33,10 +43,11 @@ async function openTitle(page: Page, type: ShelfItem['type']) {
 test('a film’s page stands at once; its facts come later and leave the buttons where they are', async ({
   page,
 }) => {
-  await changeDetail(page, (detail) => detail, 2000);
+  const tellFacts = await holdAnswers(page, '**/title/**');
   await openTitle(page, 'movie');
   await expect(focused(page)).toHaveText('Play');
   const before = await focused(page).boundingBox();
+  tellFacts();
   await expect(page.getByText('Director: ')).toBeVisible();
   expect(await focused(page).boundingBox()).toEqual(before);
 });
@@ -61,25 +72,26 @@ test('a page that was left leaves nothing behind', async ({ page }) => {
 });
 
 test('the focus moves to Play when that comes late, unless the user has moved', async ({ page }) => {
-  await changeDetail(page, (detail) => detail, 1500);
+  const tellFirst = await holdAnswers(page, '**/title/**');
   await openTitle(page, 'tmdbMovie');
   await expect(focused(page)).toHaveText('Add to Favorites');
+  tellFirst();
   await expect(focused(page)).toHaveText('Play');
+  const tellSecond = await holdAnswers(page, '**/title/**');
   await press(page, 'Escape Right 300 Enter');
   await expect(focused(page)).toHaveText('Add to Favorites');
   await press(page, 'Left Right');
+  tellSecond();
   await expect(page.getByText('Play', { exact: true })).toBeVisible();
   await expect(focused(page)).toHaveText('Add to Favorites');
 });
 
-test('OK twice on a series saves nothing: Play stands there and waits for the episodes', async ({
-  page,
-  control,
-}) => {
-  await control.tell('next', { operation: 'GET /catalog/*/series/*/episodes', delayMs: 2000 });
+test('OK twice on a series saves nothing: Play stands there and waits for the episodes', async ({ page }) => {
+  const tellEpisodes = await holdAnswers(page, '**/series/*/episodes?*');
   await openTitle(page, 'series');
   await expect(focused(page)).toHaveText('Play');
   await press(page, 'Enter 400 Enter');
+  tellEpisodes();
   await expect(focused(page)).toHaveText('Play · S1 · E1');
   await expect(page.getByText('Add to Favorites')).toBeVisible();
 });
@@ -96,7 +108,7 @@ test('a film goes on where it was left, from its page', async ({ page }) => {
   await press(page, 'Enter');
   const positionSec = () =>
     page.locator('video').evaluate((video: HTMLVideoElement) => Math.floor(video.currentTime));
-  await expect.poll(positionSec).toBeGreaterThan(0);
+  await expect.poll(positionSec).toBeGreaterThan(1); // what the player knows can be older
   await leavePlayer(page);
   await expect(focused(page)).toHaveText('Resume');
   await press(page, 'Enter');
@@ -188,7 +200,7 @@ test('an episode that somebody has gone on with elsewhere doesn’t go back to i
   await expect(focused(page)).toHaveText('Play · S1 · E1');
   await press(page, 'Enter');
   const position = () => video(page).evaluate((element: HTMLVideoElement) => element.currentTime);
-  await expect.poll(position).toBeGreaterThan(1);
+  await expect.poll(position).toBeGreaterThan(2); // what the player knows can be older
   await page.route('**/continue-watching', async (route) => {
     const { items } = await (await route.fetch()).json();
     const now = { positionSec, durationSec: 600, percent: positionSec / 6 };
