@@ -2,51 +2,44 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
 import { ChevronRightIcon } from './icons';
-import { colors, space, TOUCH, text } from './theme';
+import { colors, space, text } from './theme';
 
 export type SectionHeaderProps = {
   title: string;
   /** Beside the title, like "Edit". */
   action?: { label: string; onPress: () => void };
+  /** In place of an action. */
   onSeeAll?: () => void;
 };
 
-/** The name above a rail or a group of rows, and the ways on from it. */
+/** The name above a rail or a group of rows, and the way on from it. */
 export function SectionHeader({ title, action, onSeeAll }: SectionHeaderProps) {
   const { t } = useTranslation();
   const name = (
-    <Text role="heading" numberOfLines={1} style={text.section}>
+    <Text role="heading" numberOfLines={1} style={styles.title}>
       {title}
     </Text>
   );
+  if (onSeeAll) {
+    return (
+      <Touchable
+        label={t('m.seeAll', { name: title })}
+        reach={space.sm}
+        pressedOpacity={0.6}
+        onPress={onSeeAll}
+        style={[styles.row, styles.leadsOn]}
+      >
+        {name}
+        <ChevronRightIcon size={20} color={colors.textSecondary} />
+      </Touchable>
+    );
+  }
   return (
     <View style={styles.row}>
-      {onSeeAll ? (
-        <Touchable
-          label={t('m.seeAll', { name: title })}
-          pressedOpacity={0.6}
-          onPress={onSeeAll}
-          style={styles.title}
-        >
-          {name}
-        </Touchable>
-      ) : (
-        <View style={styles.title}>{name}</View>
-      )}
+      {name}
       {action && (
         <Touchable reach={space.sm} pressedOpacity={0.6} onPress={action.onPress} style={styles.action}>
           <Text style={styles.actionLabel}>{action.label}</Text>
-        </Touchable>
-      )}
-      {onSeeAll && (
-        <Touchable
-          label={t('m.seeAll', { name: title })}
-          reach={space.sm}
-          pressedOpacity={0.6}
-          onPress={onSeeAll}
-          style={styles.chevron}
-        >
-          <ChevronRightIcon size={20} color={colors.textSecondary} />
         </Touchable>
       )}
     </View>
@@ -54,9 +47,15 @@ export function SectionHeader({ title, action, onSeeAll }: SectionHeaderProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', marginHorizontal: space.md, marginBottom: space.sm },
-  title: { flexShrink: 1, flexGrow: 1 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: 32,
+    marginHorizontal: space.md,
+    marginBottom: space.sm,
+  },
+  leadsOn: { paddingRight: 6 }, // below the icons of the page's header
+  title: { ...text.section, flex: 1 },
   action: { marginLeft: space.md },
   actionLabel: { ...text.label, color: colors.accent },
-  chevron: { width: TOUCH - 12, height: TOUCH - 12, alignItems: 'center', justifyContent: 'center' },
 });
