@@ -96,4 +96,6 @@ const navigationTheme = {
   },
 };
 
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: colors.bg } });
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: platform.isTV ? colors.bg : '#000000' }, // a phone's pages are black
+});

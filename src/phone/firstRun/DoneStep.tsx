@@ -7,15 +7,17 @@ import { Button } from '@/phone/ui/Button';
 import { CheckIcon } from '@/phone/ui/icons';
 import { colors, space, text } from '@/phone/ui/theme';
 import type { StepProps } from './FirstRun';
+import { useIsLow } from './useIsLow';
 
 export function DoneStep({ onEnd }: StepProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
+  const isLow = useIsLow();
   const { data: playlists = [] } = usePlaylists();
   return (
     <View style={[styles.page, { paddingBottom: bottom + space.lg }]}>
       <View style={styles.middle}>
-        <View style={styles.glow}>
+        <View style={[styles.glow, isLow && styles.smallGlow]}>
           <View style={styles.badge}>
             <CheckIcon size={44} color={colors.accent} />
           </View>
@@ -39,6 +41,7 @@ const styles = StyleSheet.create({
     padding: 44,
     ...radialGradient('closest-side, rgba(255,176,66,0.26), rgba(255,150,40,0)'),
   },
+  smallGlow: { padding: space.md },
   badge: {
     width: BADGE,
     height: BADGE,

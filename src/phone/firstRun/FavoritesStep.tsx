@@ -132,6 +132,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     justifyContent: 'center',
+    alignSelf: 'center',
+    maxWidth: 350, // three beside each other, on a tablet too: none stands alone
     gap: space.md,
     marginBottom: space.lg,
   },
