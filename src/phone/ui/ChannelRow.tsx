@@ -27,7 +27,7 @@ export const ChannelRow = memo(function ChannelRow(props: ChannelRowProps) {
   const isLong = (channel.number ?? 0) > 9999;
   const programme = useNowNext(channel)?.now;
   return (
-    <View style={[styles.row, isPlaying && styles.playing]}>
+    <View style={[styles.row, end ? styles.withEnd : null, isPlaying && styles.playing]}>
       <Touchable selected={isPlaying} onPress={() => onPress(channel)} style={styles.main}>
         {hasNumber && (
           <Text
@@ -58,7 +58,8 @@ export const ChannelRow = memo(function ChannelRow(props: ChannelRowProps) {
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', height: CHANNEL_ROW_HEIGHT, paddingRight: space.xs },
+  row: { flexDirection: 'row', height: CHANNEL_ROW_HEIGHT, paddingRight: space.md },
+  withEnd: { paddingRight: space.xs },
   playing: { backgroundColor: colors.accentSoft },
   main: { flex: 1, flexDirection: 'row', alignItems: 'center', minWidth: 0, paddingLeft: space.md },
   number: {

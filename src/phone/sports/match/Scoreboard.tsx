@@ -160,7 +160,8 @@ const styles = StyleSheet.create({
   countdown: { ...text.figures, color: colors.accent, fontSize: 15 },
   actions: { marginTop: space.sm },
   action: { flex: 1, minWidth: 0, alignItems: 'center' },
-  bell: { width: 60, alignItems: 'center' },
+  /** As wide as the score, where there is room: each button stands below its side. */
+  bell: { width: '30%', maxWidth: 100, alignItems: 'center' },
   event: { alignItems: 'center', gap: 10, paddingTop: 6 },
   disc: {
     width: 72,
