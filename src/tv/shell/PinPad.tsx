@@ -107,7 +107,7 @@ const styles = StyleSheet.create({
   dot: { width: 10, height: 10, borderRadius: 5, borderWidth: 1, borderColor: colors.textSecondary },
   filledDot: { backgroundColor: colors.accent, borderColor: colors.accent },
   spinner: { position: 'absolute', right: -30 },
-  error: { ...text.small, marginVertical: 6, color: colors.danger },
+  error: { ...text.small, marginVertical: 6, color: colors.danger, textAlign: 'center' },
   row: { flexDirection: 'row', gap: 2, marginBottom: 1 },
   gap: { width: KEY.width + 2 * theme.focus.ringWidth },
   key: {

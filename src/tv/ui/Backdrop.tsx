@@ -76,6 +76,7 @@ export function Backdrop({ artKey, url, look }: BackdropProps) {
 const styles = StyleSheet.create({
   missing: {
     ...StyleSheet.absoluteFill,
+    right: '12%', // whole also where a panel has pushed the billboard aside
     alignItems: 'center',
     justifyContent: 'center',
     opacity: 0.35,
