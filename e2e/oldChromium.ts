@@ -28,7 +28,7 @@ export async function openInOldChromium(url: string) {
   const browser = spawn(
     fetched(),
     [...flags, '--window-size=960,540', `--user-data-dir=${profile}`, '--remote-debugging-port=0', url],
-    { stdio: 'ignore' },
+    { stdio: 'ignore', detached: true },
   );
   const address = await pageOf(profile);
   const socket = new WebSocket(address);
@@ -60,9 +60,9 @@ export async function openInOldChromium(url: string) {
     },
     async close() {
       const ended = new Promise((resolve) => browser.on('exit', resolve));
-      browser.kill();
+      process.kill(-browser.pid!, 'SIGKILL'); // its helpers too, which would go on writing
       await ended;
-      rmSync(profile, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 }); // it still writes
+      rmSync(profile, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 });
     },
   };
 }

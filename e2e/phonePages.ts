@@ -23,6 +23,7 @@ export async function openPage(page: Page, name: string, params?: object) {
   await page.reload();
   await isReady(page);
   await page.evaluate(([to, how]) => pages.navigate(to, how), [name, params] as const);
+  await expect(page.getByRole('tablist')).toBeHidden(); // with the rows of home
 }
 
 /** From here on nothing plays; `played` tells what would have. */
