@@ -43,6 +43,7 @@ test('a phone registers, and signs the TV in by its code; the TV’s lists stay'
   const phone = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await phone.goto(`${serviceUrl}/account`);
   await register(phone, 'ann@example.com', control.mailedCode);
+  await expect(phone.getByText('Sign in first to link a TV.')).toBeHidden();
   await phone.getByText('Link a TV').click();
   const field = phone.getByLabel('TV code');
   await field.fill('wrong1');
