@@ -152,9 +152,9 @@ test('a film keeps its place, its language and its texts in the small window and
   for (const share of [0.2, 0.9, 0.5]) await page.mouse.move(bar.x + bar.width * share, bar.y + 20);
   expect(await jumps.jsonValue()).toEqual([]);
   await page.mouse.up();
-  const [place = 0, ...others] = await jumps.jsonValue();
+  await expect.poll(() => jumps.jsonValue()).toEqual([expect.any(Number)]);
+  const [place = 0] = await jumps.jsonValue();
   expect(place).toBeGreaterThan(20);
-  expect(others).toEqual([]);
 
   const sheet = page.getByRole('dialog');
   await press(page, 'Audio');
