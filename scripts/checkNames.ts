@@ -2,17 +2,12 @@ import { execSync } from 'node:child_process';
 
 /** On the disk of a Mac or a Windows machine, `./osd` finds `Osd.tsx` as well. */
 const files = execSync('git ls-files --cached --others --exclude-standard', { encoding: 'utf8' });
-const byName = new Map<string, string>();
-let isClear = true;
-for (const file of new Set(
-  files
-    .trim()
-    .split('\n')
-    .map((path) => path.replace(/\.[^/.]+$/, '')),
-)) {
-  const other = byName.get(file.toLowerCase());
-  if (other) console.error(`${other} and ${file} differ only in case: rename one.`);
-  isClear &&= !other;
-  byName.set(file.toLowerCase(), file);
+const names = files.split('\n').map((path) => path.replace(/\.[^/.]+$/, ''));
+const known = new Map<string, string>();
+for (const name of new Set(names)) {
+  const other = known.get(name.toLowerCase());
+  known.set(name.toLowerCase(), name);
+  if (!other) continue;
+  console.error(`${other} and ${name} differ only in case: rename one.`);
+  process.exitCode = 1;
 }
-if (!isClear) process.exit(1);
