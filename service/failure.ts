@@ -9,3 +9,5 @@ export class Failure extends Error {
     super(`${status} ${code}`);
   }
 }
+
+export const notFound = () => new Failure(404, 'not_found', 'errors.not_found');

@@ -30,7 +30,7 @@ export type Service = {
   disconnect: (whose?: Partial<Session>) => void;
   /** Gives a device that is new here something to watch. */
   onNewDevice?: (owner: Owner) => void;
-  /** Told of each new version of a playlist's catalog. */
+  /** Told of each new version of a playlist's catalog, and when it is wanted in another language. */
   onStored?: (playlistId: string) => void;
   /** Ends what is still on its way when the service stops. */
   closing: AbortSignal;

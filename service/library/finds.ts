@@ -146,3 +146,10 @@ export const localeOfCatalog = (library: Database.Database, playlistId: string) 
     .prepare<[string], string | null>('select locale from catalogs where playlistId = ?')
     .pluck()
     .get(playlistId) ?? null;
+
+/** The one in which they are to be told: that in which the app asked for them last, else their owner's. */
+export const wantedLocale = (library: Database.Database, playlistId: string, ownersLocale: string) =>
+  library
+    .prepare<[string], string | null>('select askedIn from catalogs where playlistId = ?')
+    .pluck()
+    .get(playlistId) ?? ownersLocale;

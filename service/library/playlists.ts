@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs';
 import type { PlaylistCreateReq, PlaylistDto, StreamAccess } from '../../src/api/contracts/playlists';
-import { Failure } from '../failure';
+import { Failure, notFound } from '../failure';
 import { hashOf, newId } from '../ids';
 import type { Owner, Service } from '../service';
 import { openOutside } from './outside';
@@ -31,7 +31,14 @@ export type PlaylistRow = {
   isSample: 0 | 1;
 };
 
-type CatalogRow = { version: string; channels: number; movies: number; series: number; hasGuide: 0 | 1 };
+type CatalogRow = {
+  version: string;
+  channels: number;
+  movies: number;
+  series: number;
+  hasGuide: 0 | 1;
+  askedIn: string | null;
+};
 
 export const playlistsOf = ({ db }: Service, owner: Owner) =>
   db
@@ -49,7 +56,7 @@ export function ownPlaylist({ db }: Service, owner: Owner, id: string): Playlist
   const row = db
     .prepare<[string, string], PlaylistRow>('select * from playlists where id = ? and owner = ?')
     .get(id, owner);
-  if (!row) throw new Failure(404, 'not_found', 'errors.not_found');
+  if (!row) throw notFound();
   return row;
 }
 

@@ -19,7 +19,7 @@ import {
   waitForCatalog,
 } from './playlists';
 import { keepFresh, refreshPlaylist } from './refresh';
-import type { CatalogFile } from './store';
+import { type CatalogFile, whenFree } from './store';
 
 const HOUR_MS = 3_600_000;
 
@@ -74,10 +74,19 @@ export const routes: Routes = (app, service) => {
     return { playlist, catalog: await waitForCatalog(service, playlist) };
   };
 
+  /** The app saves its language nowhere, but asks in it. What is known of titles follows. */
+  const tellIn = (playlistId: string, locale: string) => {
+    const note = library.prepare('update catalogs set askedIn = ? where playlistId = ?');
+    whenFree(library, () => note.run(locale, playlistId))
+      .then(() => service.onStored?.(playlistId))
+      .catch(() => {}); // asked again next time
+  };
+
   for (const file of ['snapshot', 'sync'] satisfies CatalogFile[]) {
     app.get<OfPlaylist>(`/catalog/:playlistId/${file}`, async (request, reply) => {
       const { playlist, catalog } = await ready(request);
-      const { since } = check(SnapshotQuery, request.query);
+      const { since, locale } = check(SnapshotQuery, request.query);
+      if (locale && locale !== catalog.askedIn) tellIn(playlist.id, locale);
       if (file === 'snapshot' && since === catalog.version) return { current: true, version: since };
       return sendPacked(reply, createReadStream(await packedCatalog(service, playlist, catalog, file)));
     });
@@ -88,8 +97,10 @@ export const routes: Routes = (app, service) => {
     ['series', 's'],
   ] as const) {
     app.get<OfPlaylist>(`/catalog/:playlistId/${path}`, async (request, reply) => {
-      const { playlist } = await ready(request);
-      const { cursor, limit, category = null } = check(PageQuery, request.query);
+      const { playlist, catalog } = await ready(request);
+      const { cursor, limit, category = null, locale } = check(PageQuery, request.query);
+      // A phone, which asks for pages, doesn't take the catalog from a television in another language.
+      if (locale && !catalog.askedIn) tellIn(playlist.id, locale);
       // Put together where it lies: to read the records and write them again takes twenty times as long.
       const answer = library
         .prepare<object, Buffer>(
@@ -135,13 +146,15 @@ export const routes: Routes = (app, service) => {
   keepFresh(service);
 };
 
+const locale = z.string().max(10).optional();
 const PageQuery = z.object({
   cursor: z.coerce.number().int().min(0).default(0),
   limit: z.coerce.number().int().min(1).max(1000).default(200),
   category: z.string().optional(),
+  locale,
 });
 
-const SnapshotQuery = z.object({ since: z.string().optional() });
+const SnapshotQuery = z.object({ since: z.string().optional(), locale });
 const WindowQuery = z.object({ channels: ids, from: time, to: time });
 const NowQuery = z.object({ channels: ids });
 const EpgQuery = z.object({ channelExtId: z.string(), from: time.optional(), to: time.optional() });

@@ -155,4 +155,8 @@ export const libraryChanges = [
   -- Who has no key for it searches with two letters.
   update items set searchName = replace(searchName, 'ß', 'ss') where instr(searchName, 'ß') > 0;
   `,
+  `
+  -- The language in which the app asked for the catalog last.
+  alter table catalogs add column askedIn text;
+  `,
 ];

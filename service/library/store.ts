@@ -10,12 +10,12 @@ import type { TitleKind } from '../../src/api/contracts/titles';
 import { newId } from '../ids';
 import { artHash } from './artHash';
 import { adultCategoryIds, type ItemKind, itemIdOf, type ProviderCatalog, searchForm } from './catalog';
-import { findReader } from './finds';
+import { findReader, wantedLocale } from './finds';
 import { keepIds } from './keepIds';
 import { movesBetween } from './movedEntries';
 
 /** How many films and series the paged form of a catalog begins with. */
-export const PAGE_SIZE = 200;
+const PAGE_SIZE = 200;
 /** Rows that are changed at a time, and records that are packed. */
 const PORTION = 1000;
 
@@ -60,10 +60,11 @@ export type FactsOf = (
 /** Replaces the playlist's catalog as a whole, or not at all. */
 export async function storeCatalog(
   library: Database.Database,
-  { dataDir, publicUrl, playlistId, now, locale }: StoreJob,
+  { dataDir, publicUrl, playlistId, now, locale: ownersLocale }: StoreJob,
   catalog: ProviderCatalog,
   factsOf: FactsOf,
 ): Promise<void> {
+  const locale = wantedLocale(library, playlistId, ownersLocale);
   addFormerCategories(library, playlistId, catalog);
   const adultIds = adultCategoryIds(catalog);
   const filling: Filling = {

@@ -1,23 +1,22 @@
 import { z } from 'zod';
 import type { Find, Question } from '../library/finds';
 import type { Service } from '../service';
-import { askTmdb, entryOf, genreNamesOf, type TmdbEntry } from '../titles/tmdb';
+import { askTmdb, entryOf, genreNamesOf, PATHS, type TmdbEntry } from '../titles/tmdb';
 import { pickEntry } from './pick';
 
-const PATHS = { movie: 'movie', series: 'tv' };
 const YEARS = { movie: 'primary_release_year', series: 'first_air_date_year' };
 
 /** What TMDB knows of a provider's title, told in `locale`; null when it can't be told for sure which one it is. */
 export async function findTitle(service: Service, question: Question, locale: string): Promise<Find | null> {
   const { kind, tmdbId, name, year, language, country } = question;
   const byId = async (id: number) => {
-    const answer = await askTmdb(service, `/${PATHS[kind]}/${id}`, locale, { isUrgent: false });
+    const answer = await askTmdb(service, `${PATHS[kind]}/${id}`, locale, { isUrgent: false });
     return entryOf(kind, answer, {});
   };
   // Only there has the film the name that it has in the list.
   const searched = language ?? locale;
   const search = async (query: Record<string, string | number>) => {
-    const answer = await askTmdb(service, `/search/${PATHS[kind]}`, searched, {
+    const answer = await askTmdb(service, `/search${PATHS[kind]}`, searched, {
       ...query,
       include_adult: false,
       isUrgent: false,

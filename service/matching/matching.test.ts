@@ -195,6 +195,20 @@ test('catalogs speak the language of their owner, and lose nothing when it chang
   await expect.poll(told).toBe('Night Ferry in de');
 });
 
+test.each([
+  { device: 'television', asked: 'snapshot' },
+  { device: 'phone', asked: 'movies' },
+])('a catalog that a $device asks for in another language is told in that one from then on', async (by) => {
+  films = [{ id: 32, title: 'Slow Ferry', year: 2013 }];
+  const tv = await newViewer(`asking-${by.device}`, ['Slow Ferry (2013)']);
+  const told = async () => (await tv.movies())[0]!.overview;
+  await expect.poll(told).toBe('Slow Ferry in en');
+  await tv.call('GET', `/catalog/${(await tv.firstPlaylist()).id}/${by.asked}?locale=de`);
+  await expect.poll(told).toBe('Slow Ferry in de');
+  await tv.refresh('ready');
+  expect(await told()).toBe('Slow Ferry in de');
+});
+
 test('a film half watched before its match resumes after it', async () => {
   films = [];
   const tv = await newViewer('early-tv', ['The Long Pier']);

@@ -10,11 +10,13 @@ import {
   saveAnswers,
   type WantedTitle,
   wantedItem,
+  wantedLocale,
 } from '../library/finds';
 import type { PlaylistRow } from '../library/playlists';
 import { publishFinds } from '../library/refresh';
 import { whenFree } from '../library/store';
 import { moveToNamesNow, savedWithoutId } from '../person/namesNow';
+import { portionsOf } from '../portions';
 import { preferencesOf } from '../preferences';
 import type { Service } from '../service';
 import { askTmdb } from '../titles/tmdb';
@@ -47,9 +49,10 @@ export function keepMatching(service: Service) {
     const locale = localeOfCatalog(library, id);
     if (isSample || !locale || !service.sources.titles) return;
     // Another language has other questions. Stored anew, the list comes here again.
-    if (locale !== preferencesOf(service, owner).locale) return publishFinds(service, id);
+    if (locale !== wantedLocale(library, id, preferencesOf(service, owner).locale))
+      return publishFinds(service, id);
     const newsAt = runs.get(id)?.newsAt ?? now() + FIRST_NEWS_MS;
-    runs.set(id, { portions: portionsOf(service, playlist), newsAt });
+    runs.set(id, { portions: wantedPortions(service, playlist), newsAt });
     await work();
   }
 
@@ -99,11 +102,11 @@ export function keepMatching(service: Service) {
 const atNextLook = () => {};
 
 /** First what its owner has begun or saved, then what came last. */
-function* portionsOf(service: Service, playlist: PlaylistRow): Generator<WantedTitle[], undefined> {
+function* wantedPortions(service: Service, playlist: PlaylistRow): Generator<WantedTitle[], undefined> {
   const { library } = service;
   const saved = savedWithoutId(service, playlist).flatMap(({ ref }) => itemOf(ref) ?? []);
   const first = [...new Set(saved)].flatMap((itemId) => wantedItem(library, itemId) ?? []);
-  for (let from = 0; from < first.length; from += PORTION) yield first.slice(from, from + PORTION);
+  yield* portionsOf(first, PORTION);
   for (;;) {
     const newest = newestWanted(library, playlist.id, PORTION);
     if (newest.length === 0) return;

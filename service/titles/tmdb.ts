@@ -7,6 +7,9 @@ const DAY_MS = 86_400_000;
 
 type Query = Record<string, string | number | boolean>;
 
+/** Where its films and series are. */
+export const PATHS = { movie: '/movie', series: '/tv' };
+
 /** Null when it knows nothing of that name. `isUrgent` tells that somebody is waiting. */
 export async function askTmdb(
   service: Service,

@@ -2,7 +2,7 @@ import type { TitleKind } from '../../src/api/contracts/titles';
 import type { Service } from '../service';
 import type { FoundTitles, NamedTitle, PersonFacts, TitleFacts, TrendingTitle } from './facts';
 import type { TitleSite } from './site';
-import { askTmdb, entryOf, genreNamesOf, listOf, pictureUrl, type TmdbEntry } from './tmdb';
+import { askTmdb, entryOf, genreNamesOf, listOf, PATHS, pictureUrl, type TmdbEntry } from './tmdb';
 import {
   Collection,
   Details,
@@ -27,7 +27,6 @@ export const tmdbTitles: TitleSite = {
   search: searchTmdb,
 };
 
-const PATHS = { movie: '/movie', series: '/tv' };
 const KINDS: Record<string, TitleKind> = { movie: 'movie', tv: 'series' };
 
 function trendingOfTmdb(service: Service, locale: string, kind: TitleKind): Promise<TrendingTitle[]> {

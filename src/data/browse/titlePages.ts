@@ -4,6 +4,7 @@ import { api } from '@/api/api';
 import type { TitleKind } from '@/api/contracts/titles';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import { catalogLocale } from '../catalog/catalogDownload';
 import type { BrowsedTitle } from './titleLists';
 
 /** A category; all of the playlist's films or series where it has none. */
@@ -20,6 +21,7 @@ const ask = ({ playlistId, kind, categoryId }: TitlesWanted, limit: number, curs
     category: categoryId ?? undefined,
     limit,
     cursor,
+    locale: catalogLocale(),
   });
 
 const railOptions = (wanted: TitlesWanted) =>
