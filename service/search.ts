@@ -2,9 +2,8 @@ import { z } from 'zod';
 import type { SearchRes } from '../src/api/contracts/search';
 import { check } from './check';
 import type { ItemKind } from './library/catalog';
-import { playlistIdsOf } from './library/playlists';
 import { searchItems } from './library/reading';
-import { localeOf, preferencesOf } from './preferences';
+import { localeOf } from './preferences';
 import type { Routes } from './service';
 import { findSports } from './sports/sports';
 import { findTitles } from './titles/titles';
@@ -21,10 +20,8 @@ export const routes: Routes = (app, service) => {
       findTitles(service, { owner, locale: localeOf(query) }, q),
       findSports(service, owner, q),
     ]);
-    const playlistIds = playlistIdsOf(service, owner);
-    const isHidden = preferencesOf(service, owner).adultMode === 'hidden';
     const find = <Kind extends ItemKind>(kind: Kind) =>
-      q ? searchItems(service, playlistIds, kind, q, LIMIT).filter(({ adult }) => !(isHidden && adult)) : [];
+      q ? searchItems(service, owner, kind, q, LIMIT) : [];
     return { channels: find('l'), movies: find('m'), series: find('s'), ...titles, ...sports };
   });
 };

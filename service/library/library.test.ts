@@ -8,6 +8,8 @@ import { EpisodesRes } from '../../src/api/contracts/catalog';
 import { EpgNowRes } from '../../src/api/contracts/guide';
 import { ContinueWatchingRes, HomeRes } from '../../src/api/contracts/home';
 import { type PlaylistDto, StreamAccess } from '../../src/api/contracts/playlists';
+import { SearchRes } from '../../src/api/contracts/search';
+import { PreferencesDto } from '../../src/api/contracts/userData';
 import { startServer } from '../server';
 import { newSubscriber, testProvider } from './testProvider';
 
@@ -168,6 +170,24 @@ test.each([
       items.map(({ data }) => 'name' in data && data.name),
     );
   await expect.poll(home).toEqual(shown);
+});
+
+test('adult films that somebody hides take no places, on home and in the search', async () => {
+  const tv = await newDevice('hiding-tv');
+  answers.get_vod_categories = [{ category_id: 1, category_name: 'XXX' }];
+  answers.get_vod_streams = Array.from({ length: 40 }, (_, i) => ({
+    stream_id: i + 1,
+    name: `Night ${i}`,
+    category_id: i > 1 ? 1 : null,
+    is_adult: i === 1 ? 1 : 0,
+  }));
+  await tv.channels(await tv.addAccount());
+  const preferences = await tv.get(PreferencesDto, '/preferences');
+  await tv.call('PUT', '/preferences', { ...preferences, adultMode: 'hidden' });
+  const { shelves } = await tv.get(HomeRes, '/home');
+  const { movies } = await tv.get(SearchRes, '/search?q=night');
+  expect(shelves[0]?.items.map(({ data }) => 'name' in data && data.name)).toEqual(['Night 0', 'Harbour']);
+  expect(movies.map(({ name }) => name)).toEqual(['Night 0']);
 });
 
 test('nothing is left of a removed playlist, even when it was being taken in', async () => {

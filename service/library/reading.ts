@@ -2,6 +2,7 @@ import type { ChannelDto, MovieCardDto, SeriesCardDto } from '../../src/api/cont
 import type { ShelfItem } from '../../src/api/contracts/home';
 import { parseRef } from '../../src/api/contracts/refs';
 import type { TitleKind } from '../../src/api/contracts/titles';
+import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
 import { type ItemKind, parseItemId, searchForm } from './catalog';
 import { playlistIdsOf } from './playlists';
@@ -14,6 +15,9 @@ const KIND_OF = { movie: 'm', series: 's' } as const;
 /** The app can't know the adult categories of playlists that it hasn't loaded, so each card says it. */
 const CARDS = `select json, (playlistId, categoryId) in (select playlistId, categoryId from adultCategories) as isAdult
   from items`;
+
+/** Takes the owner's `adultMode`. What is hidden only afterwards has taken the places of others. */
+const IF_SHOWN = `and (? <> 'hidden' or not coalesce(isAdult or json ->> 'adult', 0))`;
 
 function cardOf<Card>({ json, isAdult }: Row): Card {
   const card = JSON.parse(json);
@@ -91,15 +95,20 @@ export function cardsByTmdb<Kind extends TitleKind>(
     .map((row) => cardOf<CardOf[(typeof KIND_OF)[Kind]]>(row));
 }
 
-/** Providers append what is new. Channels stand in where a library has hardly anything else. */
-export function recentlyAdded(service: Service, playlistIds: readonly string[], limit: number): ShelfItem[] {
+/**
+ * Providers append what is new, and the list that came last is the newest. Channels stand in where a library has
+ * hardly anything else.
+ */
+export function recentlyAdded(service: Service, owner: Owner, limit: number): ShelfItem[] {
+  const { adultMode } = preferencesOf(service, owner);
+  const playlistIds = playlistIdsOf(service, owner).reverse();
   const listed = <Kind extends ItemKind>(kind: Kind, order: 'asc' | 'desc') =>
     playlistIds.flatMap((playlistId) =>
       service.library
-        .prepare<[string, string, number], Row>(
-          `${CARDS} where playlistId = ? and kind = ? order by position ${order} limit ?`,
+        .prepare<unknown[], Row>(
+          `${CARDS} where playlistId = ? and kind = ? ${IF_SHOWN} order by position ${order} limit ?`,
         )
-        .all(playlistId, kind, limit)
+        .all(playlistId, kind, adultMode, limit)
         .map((row) => cardOf<CardOf[Kind]>(row)),
     );
   const movies = listed('m', 'desc').map((data): ShelfItem => ({ type: 'movie', data }));
@@ -114,18 +123,19 @@ export function recentlyAdded(service: Service, playlistIds: readonly string[], 
 /** What has the words in its name, exact beginnings first. */
 export function searchItems<Kind extends ItemKind>(
   service: Service,
-  playlistIds: readonly string[],
+  owner: Owner,
   kind: Kind,
   text: string,
   limit: number,
 ) {
   const wanted = searchForm(text);
+  const playlistIds = playlistIdsOf(service, owner);
   return service.library
     .prepare<unknown[], Row>(
-      `${CARDS} where kind = ? and playlistId in (${marks(playlistIds)}) and instr(searchName, ?) > 0
+      `${CARDS} where kind = ? and playlistId in (${marks(playlistIds)}) and instr(searchName, ?) > 0 ${IF_SHOWN}
        order by instr(searchName, ?), length(searchName) limit ?`,
     )
-    .all(kind, ...playlistIds, wanted, wanted, limit)
+    .all(kind, ...playlistIds, wanted, preferencesOf(service, owner).adultMode, wanted, limit)
     .map((row) => cardOf<CardOf[Kind]>(row));
 }
 

@@ -12,17 +12,17 @@ type Entry = Omit<HistoryItemDto, 'id' | 'canonicalRef' | 'watchedAt' | 'card'>;
 type HistoryRow = { id: string; ref: string; watchedAt: number; json: string };
 
 /** What was watched elsewhere, perhaps from no list of the user's. */
-export type WatchedElsewhere = Pick<Entry, 'title' | 'subtitle' | 'tmdbId'> & { watchedAt: number };
+export type NamedElsewhere = Pick<Entry, 'title' | 'subtitle' | 'tmdbId'>;
 
 /** A title watched to its end, under its canonical ref; once again moves it to the top. */
 export function addToHistory(
   service: Service,
   owner: Owner,
-  watched: Watched & Pick<Entry, 'kind'>,
-  elsewhere?: WatchedElsewhere,
+  watched: Watched & Pick<Entry, 'kind'> & { watchedAt: number },
+  elsewhere?: NamedElsewhere,
 ) {
   const watchable = describeWatched(service, owner, watched);
-  const { kind, ref } = watched;
+  const { kind, ref, watchedAt } = watched;
   const named = watchable ?? elsewhere;
   if (!named) return; // nothing is known to show
   const { title, subtitle, tmdbId } = named;
@@ -43,7 +43,7 @@ export function addToHistory(
        on conflict (owner, ref) do update set watchedAt = excluded.watchedAt, json = excluded.json
        where excluded.watchedAt >= watchedAt`,
     )
-    .run(newId(), owner, ref, elsewhere?.watchedAt ?? service.now(), JSON.stringify(entry));
+    .run(newId(), owner, ref, watchedAt, JSON.stringify(entry));
 }
 
 export const routes: Routes = (app, service) => {

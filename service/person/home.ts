@@ -3,7 +3,6 @@ import type { FixtureCardDto } from '../../src/api/contracts/sports';
 import type { TitleKind } from '../../src/api/contracts/titles';
 import type { FollowTarget } from '../../src/api/contracts/userData';
 import { readAtOnce } from '../db';
-import { playlistIdsOf } from '../library/playlists';
 import { recentlyAdded } from '../library/reading';
 import { localeOf, preferencesOf } from '../preferences';
 import type { Owner, Routes, Service } from '../service';
@@ -128,9 +127,7 @@ const SHELVES: readonly Shelf[] = [
     id: 'recently_added',
     titleKey: 'home.shelf_recent',
     layout: 'poster',
-    // The list that came last is the newest thing in the library.
-    fill: async (service, { owner }) =>
-      recentlyAdded(service, playlistIdsOf(service, owner).toReversed(), SHELF_SIZE),
+    fill: async (service, { owner }) => recentlyAdded(service, owner, SHELF_SIZE),
   },
   {
     id: 'trakt_watchlist',

@@ -122,6 +122,10 @@ test('the latest position counts, whatever a clock says or in which order report
   await moveClock(-86_400_000); // the service's own clock was wrong
   await report(tv, ref, 420);
   expect(await resumed(tv)).toMatchObject([{ percent: 70 }]);
+
+  const lastNight = now() - 43_200_000;
+  await report(tv, ref, 600, { at: lastNight }); // the television was off before it could tell
+  expect((await tv.get(HistoryListRes, '/history')).items).toMatchObject([{ watchedAt: iso(lastNight) }]);
 });
 
 test('what is marked as watched is not offered to go on with', async () => {

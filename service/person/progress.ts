@@ -95,6 +95,8 @@ type Place = Omit<ProgressRow, 'ref'>;
 export function savePlace(service: Service, owner: Owner, ref: string, place: Place): boolean {
   const { kind, positionSec, durationSec, updatedAt, itemId = null } = place;
   const now = service.now();
+  // A clock that runs ahead, or has run ahead here, doesn't keep all others from being heard.
+  const watchedAt = Math.min(updatedAt, now);
   const { changes } = service.db
     .prepare(
       `insert into progress (owner, ref, kind, positionSec, durationSec, updatedAt, itemId) values (?, ?, ?, ?, ?, ?, ?)
@@ -103,11 +105,10 @@ export function savePlace(service: Service, owner: Owner, ref: string, place: Pl
          itemId = coalesce(excluded.itemId, itemId)
        where excluded.updatedAt >= updatedAt or updatedAt > ?`,
     )
-    // A clock that runs ahead, or has run ahead here, doesn't keep all others from being heard.
-    .run(owner, ref, kind, positionSec, durationSec, Math.min(updatedAt, now), itemId, now);
+    .run(owner, ref, kind, positionSec, durationSec, watchedAt, itemId, now);
   if (kind !== 'live' && durationSec > 0 && positionSec >= durationSec * WATCHED_SHARE) {
     setWatched(service, owner, ref, true);
-    addToHistory(service, owner, { kind, ref, itemId });
+    addToHistory(service, owner, { kind, ref, itemId, watchedAt });
   }
   return changes > 0;
 }

@@ -1,7 +1,7 @@
 import type { ReminderFrame } from '../../src/api/contracts/socket';
 import { ReminderCreateReq, type ReminderDto } from '../../src/api/contracts/userData';
 import { check } from '../check';
-import { Failure } from '../failure';
+import { notFound } from '../failure';
 import { newId } from '../ids';
 import { channelCard } from '../library/reading';
 import type { Owner, Routes, Service } from '../service';
@@ -45,7 +45,7 @@ export const routes: Routes = (app, service) => {
 
   app.delete<{ Params: { id: string } }>('/reminders/:id', ({ owner, params }, reply) => {
     const { changes } = db.prepare('delete from reminders where id = ? and owner = ?').run(params.id, owner);
-    if (changes === 0) throw new Failure(404, 'not_found', 'errors.not_found');
+    if (changes === 0) throw notFound();
     return reply.code(204).send();
   });
 

@@ -1,9 +1,9 @@
 import { z } from 'zod';
 import { tmdbRef } from '../../src/api/contracts/refs';
-import type { WatchedElsewhere } from '../person/history';
+import type { NamedElsewhere } from '../person/history';
 
 /** Something watched to its end. */
-export type Mark = { kind: 'movie' | 'episode'; ref: string } & WatchedElsewhere;
+export type Mark = { kind: 'movie' | 'episode'; ref: string; watchedAt: number } & NamedElsewhere;
 
 /** Something left in the middle. */
 export type Place = {

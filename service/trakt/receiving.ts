@@ -4,6 +4,7 @@ import { findTitle } from '../library/reading';
 import { addToHistory } from '../person/history';
 import { savePlace } from '../person/progress';
 import { markWatched } from '../person/watched';
+import { portionsOf } from '../portions';
 import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
 import { titleOf } from '../titles/titles';
@@ -76,15 +77,15 @@ async function takeMarks(service: Service, owner: Owner, marks: readonly Mark[])
   let taken = 0;
   const take = db.transaction((portion: readonly Mark[]) => {
     needAccount(service, owner);
-    for (const { kind, ref, ...elsewhere } of portion) {
+    for (const { kind, ref, watchedAt, ...elsewhere } of portion) {
       if (note.run(owner, ref).changes === 0 || isMarked.get(owner, ref)) continue;
-      markWatched(service, owner, ref, elsewhere.watchedAt);
-      addToHistory(service, owner, { kind, ref }, elsewhere);
+      markWatched(service, owner, ref, watchedAt);
+      addToHistory(service, owner, { kind, ref, watchedAt }, elsewhere);
       taken += 1;
     }
   });
-  for (let i = 0; i < marks.length; i += MARKS_AT_ONCE) {
-    take(marks.slice(i, i + MARKS_AT_ONCE));
+  for (const portion of portionsOf(marks, MARKS_AT_ONCE)) {
+    take(portion);
     await others();
   }
   return taken;
