@@ -4,8 +4,8 @@ import type { FastifyReply } from 'fastify';
 /** What is long is worked through in portions, and others are answered between them. */
 export const PORTION = 100;
 
-export function* portionsOf<Item>(items: readonly Item[]): Generator<Item[]> {
-  for (let from = 0; from < items.length; from += PORTION) yield items.slice(from, from + PORTION);
+export function* portionsOf<Item>(items: readonly Item[], size = PORTION): Generator<Item[]> {
+  for (let from = 0; from < items.length; from += size) yield items.slice(from, from + size);
 }
 
 /** A list as JSON. */

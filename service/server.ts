@@ -9,7 +9,7 @@ import { sessionOf } from './accounts/sessions';
 import { hostInUrl, isOwnHost, publicHostOf } from './address';
 import { certificateFile, readCertificate } from './certificate';
 import { openDataFolder } from './dataFolder';
-import { Failure } from './failure';
+import { Failure, notFound } from './failure';
 import { createPlaylist } from './library/playlists';
 import { relayRoutes, ticketRoutes } from './library/relay';
 import { routes as libraryRoutes } from './library/routes';
@@ -111,7 +111,7 @@ export async function startServer({
     return parseJson(request, body.toString(), done);
   });
   app.setNotFoundHandler(() => {
-    throw new Failure(404, 'not_found', 'errors.not_found');
+    throw notFound();
   });
   // Open sockets first, or the server would wait for them.
   app.addHook('preClose', async () => {

@@ -5,6 +5,7 @@ import type {
   EpgTableRes,
   EpgWindowRes,
 } from '../../src/api/contracts/guide';
+import { portionsOf } from '../portions';
 import type { Service } from '../service';
 import { catalogRow } from './playlists';
 
@@ -128,8 +129,7 @@ export function guideOf(service: Service, playlistId: string) {
         .all(playlistId);
       // Many channels share a guide, as a station's HD and 4K variants do.
       const known = new Map<string | null, ReturnType<ReturnType<typeof nowNext>>>();
-      for (let from = 0; from < channels.length; from += 500) {
-        const portion = channels.slice(from, from + 500);
+      for (const portion of portionsOf(channels, 500)) {
         const added = portion.filter(({ guideId }) => !known.has(guideId));
         const found = nowNext(added);
         for (const channel of added) known.set(channel.guideId, found(channel));

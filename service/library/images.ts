@@ -3,11 +3,12 @@ import { readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { z } from 'zod';
 import { check } from '../check';
+import { notFound } from '../failure';
 import { hashOf, newId } from '../ids';
 import { oneAtATime } from '../oneAtATime';
 import type { Routes } from '../service';
 import { artHash } from './artHash';
-import { notFound, pictureMaker } from './pictures';
+import { pictureMaker } from './pictures';
 
 const MAX_FILES = 20_000;
 

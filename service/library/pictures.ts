@@ -1,4 +1,4 @@
-import { Failure } from '../failure';
+import { notFound } from '../failure';
 import type { Service } from '../service';
 import { workersBeside } from './beside';
 import { readAll } from './bytes';
@@ -46,8 +46,6 @@ export function pictureMaker({ now, closing }: Service) {
     );
   };
 }
-
-export const notFound = () => new Failure(404, 'not_found', 'errors.not_found');
 
 async function fetchPicture(url: string): Promise<Buffer> {
   const { response, body } = await fetchOutside(url, { signal: AbortSignal.timeout(ANSWER_MS), ...LIMITS });

@@ -5,7 +5,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { Response } from 'undici';
 import { z } from 'zod';
 import { check } from '../check';
-import { Failure } from '../failure';
+import { Failure, notFound } from '../failure';
 import { hashOf, newId } from '../ids';
 import type { Routes, Service, Session } from '../service';
 import { limited } from './bytes';
@@ -62,7 +62,7 @@ export const ticketRoutes: Routes = (app, service) => {
     const playlist = playlistsOf(service, owner).find((playlist) =>
       belongsToPlaylist(service, playlist, url),
     );
-    if (!playlist) throw new Failure(404, 'not_found', 'errors.not_found');
+    if (!playlist) throw notFound();
     const now = service.now();
     const last = [...tickets.values()].find((ticket) => ticket.session.deviceId === session.deviceId);
     if (last && former && last.path !== former && isInUse(last, now))
@@ -131,7 +131,7 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   const ticket = tickets.get(request.params.ticket);
   const address = part === undefined ? ticket?.url : ticket?.parts.get(part);
   if (!ticket) throw new Failure(410, 'not_found', 'errors.not_found'); // only another ticket helps
-  if (!address) throw new Failure(404, 'not_found', 'errors.not_found');
+  if (!address) throw notFound();
   const isCounted = now() - lastCountedAt(ticket, now()) < STILL_COUNTED_MS;
   const connection: Connection = { ending: new AbortController(), hasCome: false };
   const { signal } = connection.ending;

@@ -1,9 +1,9 @@
 import type Database from 'better-sqlite3';
+import { portionsOf } from '../portions';
 import { readXmltv } from './xmltv';
 
 const MAX_GUIDES = 12;
 const GUIDE_PAST_MS = 8 * 86_400_000;
-const CHANNELS_AT_ONCE = 100;
 
 type Guide = { playlistId: string; now: number; missing: readonly string[] };
 
@@ -90,8 +90,6 @@ function takeOver(library: Database.Database, playlistId: string): string[] {
       addNew.run(playlistId, guideId);
     }
   });
-  for (let from = 0; from < channels.length; from += CHANNELS_AT_ONCE) {
-    replace.immediate(channels.slice(from, from + CHANNELS_AT_ONCE));
-  }
+  for (const some of portionsOf(channels)) replace.immediate(some);
   return channels.map(({ guideId }) => guideId);
 }

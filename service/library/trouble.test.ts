@@ -10,7 +10,7 @@ import { newSubscriber, testProvider } from './testProvider';
 const provider = testProvider();
 const { answers } = provider;
 
-const { url, dataDir, inside } = testService('off');
+const { url, dataDir, inside, now, moveClock } = testService('off');
 
 const newDevice = (name: string) => newSubscriber(url(), provider.url(), `trouble-${name}`);
 const addList = async (name: string) => {
@@ -123,13 +123,19 @@ describe("somebody else's list gets ready in spite of", () => {
       const tv = await newDevice('disk');
       await tv.addAccount();
       await becomes(tv, { status: 'ready' });
-      const fireAt = new Date(Date.now() + 500).toISOString();
+      const fireAt = new Date(now() + 60_000).toISOString();
       expect((await tv.call('POST', '/reminders', { title: 'Late', fireAt })).status).toBe(200);
-      inside().db.pragma('query_only = on');
+      const { db } = inside();
+      const written = vi.spyOn(db, 'prepare');
+      const isTried = (sql: string) => () => written.mock.calls.some(([text]) => text.includes(sql));
+      db.pragma('query_only = on');
       expect((await tv.call('POST', `/playlists/${(await tv.firstPlaylist()).id}/refresh`)).status).toBe(204);
-      await new Promise((resolve) => setTimeout(resolve, 1500));
+      await expect.poll(isTried("set status = 'error'")).toBe(true);
+      await moveClock(60_000);
+      await expect.poll(isTried("set status = 'fired'")).toBe(true);
+      written.mockRestore();
       expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'scheduled' }] });
-      inside().db.pragma('query_only = off');
+      db.pragma('query_only = off');
       await becomes(tv, { status: 'error', syncError: 'errors.playlist_sync_failed' });
       expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'fired' }] });
     },

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { Failure } from '../failure';
+import { notFound } from '../failure';
 import { drawArt } from './art/drawArt';
 import { subtitleFile } from './subtitles';
 
@@ -7,7 +7,7 @@ import { subtitleFile } from './subtitles';
 export function samplePages(app: FastifyInstance) {
   app.get<{ Params: { kind: string; id: string } }>('/art/:kind/:id.svg', ({ params }, reply) => {
     const picture = drawArt(params.kind, params.id);
-    if (!picture) throw new Failure(404, 'not_found', 'errors.not_found');
+    if (!picture) throw notFound();
     return reply.header('Cache-Control', 'public, max-age=604800').type('image/svg+xml').send(picture);
   });
 

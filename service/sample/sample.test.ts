@@ -157,10 +157,8 @@ test('every kind of picture is drawn whole, whatever the name', () => {
     ...Array.from({ length: 150 }, (_, i): [string, string] => ['poster', `${titleIdOf('movie', i)}`]),
     ...Array.from({ length: 40 }, (_, i): [string, string] => ['backdrop', `${titleIdOf('series', i)}`]),
     ...Array.from({ length: 60 }, (_, i): [string, string] => ['person', `${i}`]),
-    ...Array.from({ length: 100 }, (_, i): [string, string] => [
-      'logo',
-      encodeURIComponent(stationOf(i + 1, 120).station),
-    ]),
+    ...Array.from({ length: 100 }, (_, i): [string, string] => ['logo', stationOf(i + 1, 120).station]),
+    ['logo', '100 %'],
     ...LEAGUES.flatMap(({ id, teams }): [string, string][] => [
       ['emblem', id],
       ...teams.map((team): [string, string] => ['crest', team.id]),

@@ -1,7 +1,7 @@
 import { createReadStream, readFileSync, statSync } from 'node:fs';
 import { extname, join, resolve } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { Failure } from '../failure';
+import { notFound } from '../failure';
 import type { Service } from '../service';
 import { type Clip, captioned, readClip } from './captions';
 import { loopTransportStream } from './transportStream';
@@ -51,8 +51,7 @@ export function streamRoutes(
   const replay = (reply: FastifyReply, channel: string, start: string, minutes: string) => {
     const startMs = Date.parse(`${start.replace(/:(\d\d)-(\d\d)$/, 'T$1:$2')}Z`) - zoneMinutes * 60_000;
     const count = Math.ceil((Number(minutes) * 60) / SEGMENT_SEC);
-    if (!(startMs >= 0 && count > 0 && count < 10_000))
-      throw new Failure(404, 'not_found', 'errors.not_found');
+    if (!(startMs >= 0 && count > 0 && count < 10_000)) throw notFound();
     const first = Math.floor(startMs / 1000 / SEGMENT_SEC);
     return reply.type(TYPES['.m3u8']!).send(playlist(numberOf(channel), first, count, true));
   };
@@ -111,7 +110,7 @@ export function streamRoutes(
 
 function numberOf(text: string): number {
   const number = Number.parseInt(text, 10);
-  if (!(number > 0 && number < 10 ** 10)) throw new Failure(404, 'not_found', 'errors.not_found');
+  if (!(number > 0 && number < 10 ** 10)) throw notFound();
   return number;
 }
 
@@ -141,7 +140,7 @@ function sendFile({ headers }: FastifyRequest, reply: FastifyReply, name: string
   const file = join(MEDIA, name);
   const type = TYPES[extname(file)];
   const size = file.startsWith(MEDIA) && type ? (statSync(file, { throwIfNoEntry: false })?.size ?? 0) : 0;
-  if (!size) throw new Failure(404, 'not_found', 'errors.not_found');
+  if (!size) throw notFound();
   const [, from = '', to = ''] = /^bytes=(\d*)-(\d*)$/.exec(headers.range ?? '') ?? [];
   reply.type(type!).header('Accept-Ranges', 'bytes');
   if (!from && !to) return reply.header('Content-Length', size).send(createReadStream(file));

@@ -17,7 +17,7 @@ import {
 } from './words';
 
 /** What is known of every title of the sample world. The first ones are the best known. */
-export const TITLE_COUNT = { movie: 100_000, series: 5000 };
+const TITLE_COUNT = { movie: 100_000, series: 5000 };
 const FIRST_ID = {
   movie: FIRST_SAMPLE_TITLE,
   series: FIRST_SAMPLE_TITLE + 10_000_000,

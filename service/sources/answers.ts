@@ -78,8 +78,8 @@ export function createAnswers(db: Database.Database, now: () => number): Answers
 }
 
 /** For what is waited for one after the other: together it takes no longer than one thing may. */
-export function patience(patienceMs = PATIENCE_MS) {
-  const until = performance.now() + patienceMs;
+export function patience() {
+  const until = performance.now() + PATIENCE_MS;
   return <Answer>(loaded: Promise<Answer>) => soon(loaded, Math.max(0, until - performance.now()));
 }
 

@@ -7,6 +7,7 @@ import type {
 import { countriesOfGroup } from '../library/countries';
 import { playlistIdsOf } from '../library/playlists';
 import { storedCategories } from '../library/store';
+import { portionsOf } from '../portions';
 import type { Owner, Service } from '../service';
 import type { namesMatch } from './matchNames';
 import { likelyNames, plainName, stationOf } from './names';
@@ -135,8 +136,8 @@ export async function guidesThatShow(
     )
     .pluck();
   const found = new Set<string>();
-  for (let from = 0; from < guideIds.length; from += GUIDES_AT_ONCE) {
-    for (const guideId of guideIds.slice(from, from + GUIDES_AT_ONCE)) {
+  for (const portion of portionsOf(guideIds, GUIDES_AT_ONCE)) {
+    for (const guideId of portion) {
       const shown = titles.all(playlistId, guideId, startMs - EARLIEST_MS, startMs + LATEST_MS, startMs);
       if (shown.some(isMatch)) found.add(guideId);
     }

@@ -6,7 +6,7 @@ import type {
   LineupSideDto,
 } from '../../src/api/contracts/sports';
 import type { Service } from '../service';
-import { patience } from '../sources/answers';
+import type { patience } from '../sources/answers';
 import type { Turn } from '../sources/source';
 import type { Station } from './findChannels';
 import { standingsOf } from './leagues';
@@ -24,7 +24,7 @@ const LINEUPS_AHEAD_MS = 2 * HOUR_MS;
 export async function matchPage(
   service: Service,
   { card, facts }: Match,
-  inTime = patience(),
+  inTime: ReturnType<typeof patience>,
 ): Promise<FixtureDetailDto> {
   const { id, sport, state, leagueId, startUtc } = card;
   const hasBegun = isLive(card) || state === 'FT';

@@ -12,7 +12,7 @@ import type {
   TeamDto,
 } from '../../src/api/contracts/sports';
 import type { FollowTarget } from '../../src/api/contracts/userData';
-import { Failure } from '../failure';
+import { notFound } from '../failure';
 import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
 import { isSampleLeagueOrTeam, isSampleMatch } from '../sources/sampleIds';
@@ -26,7 +26,7 @@ import { channelsThatShow, stationsInLibrary } from './whoShows';
 const SEARCH_LIMIT = 20;
 
 const found = <Answer>(answer: Answer | null): Answer => {
-  if (answer === null) throw new Failure(404, 'not_found', 'errors.not_found');
+  if (answer === null) throw notFound();
   return answer;
 };
 

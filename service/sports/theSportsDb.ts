@@ -1,4 +1,4 @@
-import { Failure } from '../failure';
+import { Failure, notFound } from '../failure';
 import type { Service } from '../service';
 import { isFreeSportsKey } from '../sources/keys';
 import type { Turn } from '../sources/source';
@@ -52,7 +52,7 @@ async function ask(
   addressOf: (url: string, key: string) => string,
   turn?: Turn,
 ): Promise<Row[] | undefined> {
-  if (!sports) throw new Failure(404, 'not_found', 'errors.not_found');
+  if (!sports) throw notFound();
   const { url, key } = sports;
   const answer = await sports.ask(addressOf(url, key), { headers: { 'X-API-KEY': key }, ...turn });
   const { status, body } = answer;

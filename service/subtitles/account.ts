@@ -2,6 +2,7 @@ import { z } from 'zod';
 import type { OpenSubtitlesLoginReq, OpenSubtitlesStatusDto } from '../../src/api/contracts/integrations';
 import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
+import { createRestList } from '../library/restList';
 import { oneAtATime } from '../oneAtATime';
 import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
@@ -126,19 +127,19 @@ const WRONG = 'opensubtitles_credentials_invalid';
 const wrongPassword = () => new Failure(422, WRONG, `errors.${WRONG}`);
 
 const SALT = newId();
-const refusedAt = new Map<string, number>();
+const refused = createRestList();
 
 async function signIn(service: Service, { username, password }: OpenSubtitlesLoginReq) {
   const { now } = service;
   const pair = hashOf(`${SALT}${username}\n${password}`);
-  if (now() - (refusedAt.get(pair) ?? Number.NEGATIVE_INFINITY) < REFUSED_MS) throw wrongPassword();
+  if (refused.isResting(pair, now())) throw wrongPassword();
   const answer = await askOpenSubtitles(service, '/login', {
     method: 'POST',
     body: { username, password },
   });
   const { status, body } = answer;
   if (status === 400 || status === 401) {
-    refusedAt.set(pair, now());
+    refused.rest(pair, now() + REFUSED_MS);
     throw wrongPassword();
   }
   const { data } = SignedIn.safeParse(body);

@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync 
 import { join } from 'node:path';
 import { z } from 'zod';
 import type { SubtitleDownloadDto, SubtitleDownloadReq } from '../../src/api/contracts/integrations';
-import { Failure } from '../failure';
+import { Failure, notFound } from '../failure';
 import { newId } from '../ids';
 import { readAll } from '../library/bytes';
 import { fetchOutside } from '../library/outside';
@@ -48,8 +48,7 @@ export async function download(
 export function fileOfTicket(service: Service, id: string): string {
   const ticket = tickets.get(id);
   const path = ticket && pathOf(service, ticket.file.fileId);
-  if (!path || ticket.until < service.now() || !existsSync(path))
-    throw new Failure(404, 'not_found', 'errors.not_found');
+  if (!path || ticket.until < service.now() || !existsSync(path)) throw notFound();
   return moveCues(readFileSync(path, 'utf8'), ticket.file.offsetMs);
 }
 

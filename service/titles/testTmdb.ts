@@ -49,7 +49,7 @@ export const FILMS = {
   otherNightFerry: { id: 7022, title: 'Night Ferry', release_date: '2019-11-20', vote_count: 35 },
 };
 
-export const SERIES = {
+const SERIES = {
   harbourLights: {
     id: 7001,
     name: 'Harbour Lights',

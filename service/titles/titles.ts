@@ -2,7 +2,7 @@ import type { TmdbTitle } from '../../src/api/contracts/home';
 import type { PersonDetailDto, SearchRes } from '../../src/api/contracts/search';
 import type { TitleDetailDto, TitleKind } from '../../src/api/contracts/titles';
 import { readAtOnce } from '../db';
-import { Failure } from '../failure';
+import { notFound } from '../failure';
 import { playlistIdsOf } from '../library/playlists';
 import { cardsByTmdb } from '../library/reading';
 import type { Owner, Service } from '../service';
@@ -103,5 +103,3 @@ async function foundFor(service: Service, { owner, locale }: Asking, text: strin
 }
 
 const NOTHING_FOUND: FoundTitles = { titles: [], persons: [] };
-
-const notFound = () => new Failure(404, 'not_found', 'errors.not_found');

@@ -25,7 +25,7 @@ export function drawArt(kind: string, id: string): string | null {
     case 'person':
       return Number.isInteger(Number(id)) ? drawPortrait(Number(id)) : null;
     case 'logo':
-      return drawLogo(decodeURIComponent(id));
+      return drawLogo(id);
     case 'emblem':
       return league ? drawEmblem(league) : null;
     case 'crest':
