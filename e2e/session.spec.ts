@@ -65,28 +65,28 @@ test('without an answer there is a message, and a button that helps without a re
   await expectHome(page);
 });
 
-for (const { device, storing } of [
-  { device: 'tv', storing: ['shelves', 'schemaRev'] }, // home, and the list of the catalogs
-  { device: 'phone', storing: ['shelves'] },
-])
-  test(`without the service a ${device} shows what it has stored, and asks again once it is back`, async ({
-    page,
-  }) => {
-    const app = `/app?device=${device}`;
-    await page.goto(app);
-    await expectHome(page);
-    for (const part of storing) await expect.poll(() => storedText(page)).toContain(part);
-    await page.route('**/api/**', (route) => route.abort());
-    for (let start = 0; start < 2; start++) {
+const STORED = { tv: ['shelves', 'schemaRev'], phone: ['shelves'] }; // home, and the list of the catalogs
+
+for (const device of ['tv', 'phone'] as const)
+  for (const network of ['refuses', 'swallows'])
+    test(`where the network ${network} all questions, a ${device} shows what it has stored, and asks again`, async ({
+      page,
+    }) => {
+      const app = `/app?device=${device}`;
       await page.goto(app);
       await expectHome(page);
-    }
-    await page.unroute('**/api/**');
-    const registration = page.waitForResponse('**/auth/device');
-    await page.evaluate(() => dispatchEvent(new Event('online')));
-    expect((await registration).ok()).toBe(true);
-    await expectHome(page);
-  });
+      for (const part of STORED[device]) await expect.poll(() => storedText(page)).toContain(part);
+      await page.route('**/api/**', (route) => network === 'refuses' && route.abort());
+      for (let start = 0; start < 2; start++) {
+        await page.goto(app);
+        await expectHome(page);
+      }
+      const registration = page.waitForResponse('**/auth/device');
+      await page.unroute('**/api/**');
+      await page.evaluate(() => dispatchEvent(new Event('online')));
+      expect((await registration).ok()).toBe(true);
+      await expectHome(page);
+    });
 
 test('unlinked elsewhere, the device registers once, however many answers say so', async ({
   page,

@@ -60,9 +60,8 @@ import type {
   ReminderCreateReq,
   ReminderDto,
 } from './contracts/userData';
-import { http, qs } from './http';
+import { type Abortable, http, qs } from './http';
 
-type Abortable = { signal?: AbortSignal };
 type PageParams = { cursor?: string; limit?: number; locale?: string; category?: string };
 
 /** A path whose parts may hold any character. */
@@ -82,7 +81,8 @@ export const api = {
   },
 
   auth: {
-    device: (device: DeviceRegisterReq) => session(http.post('/auth/device', device)),
+    device: (device: DeviceRegisterReq, options?: Abortable) =>
+      session(http.post('/auth/device', device, options)),
     session: () => session(http.get('/auth/session')),
     registerStart: (email: string, password: string, locale?: string) =>
       http.post<RegisterStartRes>('/auth/register/start', { email, password, locale }),

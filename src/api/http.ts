@@ -20,14 +20,15 @@ export class ApiRequestError extends Error {
   }
 }
 
-type GetOptions = { signal?: AbortSignal };
+export type Abortable = { signal?: AbortSignal };
 
 export const http = {
-  get: <Answer>(path: string, options: GetOptions = {}) => request<Answer>('GET', path, undefined, options),
+  get: <Answer>(path: string, options: Abortable = {}) => request<Answer>('GET', path, undefined, options),
   /** For answers of many megabytes, which would hold up the screen while they are parsed. */
-  getLarge: <Answer>(path: string, options: GetOptions = {}) =>
+  getLarge: <Answer>(path: string, options: Abortable = {}) =>
     request<Answer>('GET', path, undefined, options, fetchLargeJson),
-  post: <Answer = void>(path: string, body?: object) => request<Answer>('POST', path, body),
+  post: <Answer = void>(path: string, body?: object, options: Abortable = {}) =>
+    request<Answer>('POST', path, body, options),
   put: <Answer = void>(path: string, body?: object) => request<Answer>('PUT', path, body),
   del: <Answer = void>(path: string) => request<Answer>('DELETE', path),
 };
@@ -112,7 +113,7 @@ async function request<Answer>(
   method: string,
   path: string,
   body?: object,
-  { signal }: GetOptions = {},
+  { signal }: Abortable = {},
   send: typeof plainFetch = plainFetch,
 ): Promise<Answer> {
   const [base, bearer] = await Promise.all([getApiBase(), getToken()]);

@@ -29,7 +29,8 @@ const refusal = (code: string) => ({
   body: { error: { code, message: 'errors.unauthorized' } },
 });
 
-type Answers = Record<string, { status: number; body: object } | 'no answer' | undefined>;
+type Answer = { status: number; body: object } | 'no answer';
+type Answers = Record<string, Answer | Promise<Answer> | undefined>;
 let answers: Answers;
 let calls: string[];
 
@@ -40,7 +41,7 @@ beforeEach(async () => {
     const bearer = new Headers(headers).get('Authorization')?.replace('Bearer ', '') ?? 'nobody';
     const call = `${method} ${url.split('/api/v1')[1]} ${bearer}`;
     calls.push(call);
-    const answer = answers[call] ?? { status: 200, body: bearer === 'ann' ? ann : guest };
+    const answer = (await answers[call]) ?? { status: 200, body: bearer === 'ann' ? ann : guest };
     if (answer === 'no answer') throw new TypeError('no connection');
     return new Response(JSON.stringify(answer.body), { status: answer.status });
   });
@@ -50,7 +51,10 @@ beforeEach(async () => {
   useAuthStore.setState({ session: null, status: 'idle', errorKey: null, isRemoved: false });
 });
 setSessionRevokedHandler(() => void dropRevokedSession());
-afterEach(() => void vi.unstubAllGlobals());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 const REGISTER = 'POST /auth/device';
 const UNLINK = 'POST /auth/devices/d/unlink';
@@ -137,6 +141,26 @@ test.each([
   storage.isFull = false;
   await ensureSession();
   expect(useAuthStore.getState()).toMatchObject({ status: 'ready', errorKey: null });
+});
+
+test.each([
+  { name: 'counts when it comes', meanwhile: async () => {}, next: { ...ann, email: 'new@example.com' } },
+  { name: 'brings nobody back who has signed out', meanwhile: signOut, next: guest },
+])('a start goes on without an answer that keeps one waiting, which $name', async ({ meanwhile, next }) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  let arrive = (_: Answer) => {};
+  answers[`${REGISTER} ann`] = new Promise((resolve) => (arrive = resolve));
+  await setToken('ann');
+  storage.secrets['tesk.auth.session'] = JSON.stringify(ann);
+  const started = ensureSession();
+  await vi.waitFor(() => expect(calls).toEqual([`${REGISTER} ann`]));
+  vi.advanceTimersByTime(5000);
+  await started;
+  expect(useAuthStore.getState()).toMatchObject({ status: 'error', session: ann });
+  await meanwhile();
+  arrive({ status: 200, body: { ...ann, email: 'new@example.com' } });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(useAuthStore.getState()).toMatchObject({ status: 'ready', session: next });
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import { create } from 'zustand';
 import { api } from '@/api/api';
-import type { AuthSession } from '@/api/contracts/auth';
+import type { AuthSession, DeviceRegisterReq } from '@/api/contracts/auth';
 import { ApiRequestError, getToken, rereadToken, setToken } from '@/api/http';
 import { i18n } from '@/i18n/i18n';
 import { deviceIdentity } from '@/native/deviceIdentity';
@@ -37,15 +37,15 @@ export async function ensureSession(): Promise<void> {
   const { status } = useAuthStore.getState();
   if (status === 'loading' || status === 'ready') return;
   useAuthStore.setState({ status: 'loading' });
-  await oneAtATime(registerDevice);
+  await inTurn(registerDevice);
 }
 
 /** Takes over the answer of a sign-in. For the same owner the interface stays as it is. */
-export const applySession = (session: AuthSession) => oneAtATime(() => replaceSession(session));
+export const applySession = (session: AuthSession) => inTurn(() => replaceSession(session));
 
 /** Fails, and changes nothing, when the service can't be told. */
 export const signOut = () =>
-  oneAtATime(async () => {
+  inTurn(async () => {
     const { session } = useAuthStore.getState();
     if (session?.userId) await api.auth.unlinkDevice(session.deviceId);
     await startOver();
@@ -54,7 +54,7 @@ export const signOut = () =>
 /** The service has ended the session. Once another change has replaced it, there is nothing left to do. */
 export async function dropRevokedSession(): Promise<void> {
   const { session } = useAuthStore.getState();
-  await oneAtATime(async () => {
+  await inTurn(async () => {
     if (!session || session !== useAuthStore.getState().session) return;
     const other = (await rereadToken()) ? await api.auth.session().catch(() => null) : null;
     if (other) return replaceSession(other);
@@ -64,7 +64,7 @@ export async function dropRevokedSession(): Promise<void> {
 }
 
 export const deleteAccount = (password: string) =>
-  oneAtATime(async () => replaceSession(await api.auth.deleteAccount(password)));
+  inTurn(async () => replaceSession(await api.auth.deleteAccount(password)));
 
 /** The account has one from now on. */
 export const notePassword = () =>
@@ -72,7 +72,7 @@ export const notePassword = () =>
 
 let lastChange: Promise<unknown> = Promise.resolve();
 
-function oneAtATime(change: () => Promise<void>): Promise<void> {
+function inTurn(change: () => Promise<void>): Promise<void> {
   const done = lastChange.then(change);
   lastChange = done.catch(() => {}); // its caller hears of the failure
   return done;
@@ -82,18 +82,45 @@ async function registerDevice() {
   try {
     const device = { ...(await deviceIdentity()), locale: i18n.language };
     const hadToken = (await getToken()) !== null;
-    const session = await api.auth.device(device).catch(async (error) => {
+    const session = await askForSession(device).catch(async (error) => {
       if (!hadToken || !(error instanceof ApiRequestError && error.status === 401)) throw error;
       useAuthStore.setState({ session: null, isRemoved: error.code === 'session_revoked' });
       // What the former session owned is not for the next one.
       setActivePlaylistId(null);
       await setToken(null);
-      return api.auth.device(device);
+      return askForSession(device);
     });
     await replaceSession(session);
   } catch (error) {
     const session = useAuthStore.getState().session ?? (await lastSession().catch(() => null));
     useAuthStore.setState({ session, status: 'error', errorKey: messageKeyOf(error) });
+  }
+}
+
+/** Some networks swallow a question, and browsers wait minutes for its answer. */
+const PATIENCE_MS = 5000;
+
+/** Ended by the next one, and by any other session. */
+let question = new AbortController();
+
+/** Fails when no answer comes in time. One that comes later still counts. */
+async function askForSession(device: DeviceRegisterReq): Promise<AuthSession> {
+  question.abort();
+  question = new AbortController();
+  const { signal } = question;
+  const answer = api.auth.device(device, { signal });
+  const patience = new Promise<never>((_, reject) =>
+    setTimeout(reject, PATIENCE_MS, new Error('No answer in time')),
+  );
+  try {
+    return await Promise.race([answer, patience]);
+  } catch (error) {
+    const takeLate = (session: AuthSession) =>
+      inTurn(async () => {
+        if (!signal.aborted) await replaceSession(session);
+      });
+    answer.then(takeLate).catch(() => {}); // the next try tells what is wrong
+    throw error;
   }
 }
 
@@ -106,6 +133,7 @@ async function lastSession(): Promise<AuthSession | null> {
 }
 
 async function replaceSession(session: AuthSession) {
+  question.abort();
   const former = useAuthStore.getState().session;
   const isOther = queryOwnerScope(former) !== queryOwnerScope(session);
   try {

@@ -36,7 +36,7 @@ export function App() {
   const persistOptions = useMemo(() => owner && persistOptionsForOwner(owner), [owner]);
 
   if (!persistOptions) {
-    return errorKey ? <SessionFailure errorKey={errorKey} /> : <View style={styles.screen} />;
+    return <View style={styles.screen}>{errorKey && <SessionFailure errorKey={errorKey} />}</View>;
   }
   return (
     <PersistQueryClientProvider

@@ -28,7 +28,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: theme.spacing.lg,
     padding: theme.spacing.xl,
-    backgroundColor: theme.colors.bg,
   },
   message: {
     color: theme.colors.textPrimary,

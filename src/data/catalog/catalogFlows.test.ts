@@ -61,6 +61,19 @@ test('a phone switches to a list and forgets it without loading its library', as
   expect(list).not.toHaveBeenCalled();
 });
 
+test('lists that keep one waiting leave the bare screen for one with a way out', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  let answer = (_lists: PlaylistDto[]) => {};
+  list.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  hydrateCatalog();
+  await vi.waitFor(() => expect(list).toHaveBeenCalled());
+  expect(shown()).toBe('hydrating null null');
+  vi.advanceTimersByTime(5000);
+  expect(shown()).toBe('preparing null null');
+  answer(playlists());
+  await vi.waitFor(() => expect(shown()).toBe('ready a 1@en'));
+});
+
 test('the next owner of the device finds nothing of the former one', async () => {
   const former = useAuthStore.getState().session!;
   hydrateCatalog();

@@ -130,9 +130,19 @@ function beginFlow(): AbortSignal {
 async function boot(signal: AbortSignal) {
   const stored = await loadForBoot().catch(() => null);
   if (signal.aborted) return;
-  if (!stored) return prepareFromNetwork(signal);
+  if (!stored) {
+    setTimeout(leaveSplash, SPLASH_MS);
+    return prepareFromNetwork(signal);
+  }
   setActivePlaylistId(stored.playlistId);
   await showStored(stored, signal);
+}
+
+const SPLASH_MS = 5000;
+
+/** The lists keep one waiting. The screen with the progress has a way out. */
+function leaveSplash() {
+  if (useCatalogStore.getState().status === 'hydrating') showPreparing(null);
 }
 
 async function loadForBoot(): Promise<CatalogSnapshot | null> {
@@ -270,7 +280,7 @@ function showNoPlaylist() {
 const showProgress = (prepareProgress: CatalogPrepareProgress) =>
   useCatalogStore.setState({ prepareProgress });
 
-const showPreparing = (playlistId: string) =>
+const showPreparing = (playlistId: string | null) =>
   useCatalogStore.setState({
     status: 'preparing',
     playlistId,
