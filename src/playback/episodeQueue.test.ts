@@ -3,7 +3,7 @@ import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { ResumeEntry } from '@/api/contracts/home';
 import { inPlayOrder } from '@/data/titles/episodes';
 import { episodeQueue } from './episodeQueue';
-import { episodePlaceOf, resumeStart } from './resumePlayback';
+import { episodePlaceOf } from './resumePlayback';
 
 const episode = (season: number, number: number, streamUrl: string | null = 'http://tv/e.mp4') =>
   ({ extId: `${season}-${number}`, season, episode: number, title: null, streamUrl }) as EpisodeDto;
@@ -22,11 +22,6 @@ test('a series plays season 10 after season 2, and leaves out what has no addres
   expect(found?.queueIndex).toBe(2);
   expect(episodeQueue(series, episodes, null, ({ extId }) => extId === '2-1')).toBeNull();
 });
-
-test.each([
-  [100.9, 92],
-  [5, 0],
-])('what was left at %d s goes on at %d s', (left, start) => expect(resumeStart(left)).toBe(start));
 
 const entry = (canonicalRef: string, playRef: object) =>
   ({ canonicalRef, title: 'Harbour', playRef: { playlistId: 'p', ...playRef } }) as ResumeEntry;

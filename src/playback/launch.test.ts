@@ -18,8 +18,8 @@ test('a slow start is dropped when another was begun, it was given up, or the us
   expect(cancelLaunch()).toBe(false);
   const given = begin();
   expect(cancelLaunch()).toBe(true);
+  await given; // whatever becomes of its answer
   answers[2]!('given up');
-  await given;
   const late = begin();
   place = 'live';
   answers[3]!('late');

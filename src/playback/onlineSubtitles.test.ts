@@ -8,9 +8,15 @@ vi.mock('@/native/video/subtitleFile', () => ({
 }));
 
 const { useAuthStore } = await import('@/app/session');
-const { createSubtitles, loadSubtitle, openSubtitles, searchSubtitles, subtitleMediaOf } = await import(
-  './onlineSubtitles'
-);
+const {
+  createSubtitles,
+  isSubtitleBusy,
+  loadSubtitle,
+  openSubtitles,
+  readSubtitleFile,
+  searchSubtitles,
+  subtitleMediaOf,
+} = await import('./onlineSubtitles');
 
 const result = (fileId: number) => ({ fileId, language: 'en' }) as Parameters<typeof loadSubtitle>[1];
 const store = createSubtitles();
@@ -61,6 +67,18 @@ test.each([
   fails();
   expect(await loadSubtitle(store, result(1))).toBeNull();
   expect(state()).toMatchObject({ errorKey: key, chosen: null, loadingId: null });
+});
+
+test.each([
+  { name: 'a search', begin: () => searchSubtitles(store) },
+  { name: 'another one', begin: () => loadSubtitle(store, result(1)) },
+])('a file of the device takes the place of $name that is on its way', async ({ begin }) => {
+  subtitles.search.mockResolvedValue([]);
+  const late = begin();
+  await readSubtitleFile(store, { name: 'mine.srt', bytes: new TextEncoder().encode('mine') });
+  await late;
+  expect(state()).toMatchObject({ fileName: 'mine.srt', chosen: null });
+  expect(isSubtitleBusy(store)).toBe(false);
 });
 
 test('the next episode begins without any, whatever is still on its way', async () => {

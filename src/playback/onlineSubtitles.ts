@@ -82,7 +82,7 @@ export async function loadSubtitle(store: Store, result: SubtitleResultDto): Pro
   const log = (phase: 'press' | 'sent' | 'ok' | 'err', detail?: string) =>
     recordAction(`subtitle:${result.fileId}`, phase, detail);
   log('press');
-  store.setState({ loadingId: result.fileId, isSearching: false, errorKey: null });
+  store.setState({ loadingId: result.fileId, errorKey: null });
   try {
     const { url } = await api.integrations.subtitles.download({ fileId: result.fileId });
     const cues = await fetchLines(url).catch((error: Error) => {
@@ -115,8 +115,8 @@ export async function readSubtitleFile(store: Store, { name, bytes }: PickedFile
 
 /** The user has chosen one of the stream's own, or none. */
 export function dropSubtitle(store: Store) {
-  const wishes = newWish(store);
-  store.setState({ wishes, chosen: null, fileName: null, lines: null, loadingId: null, isSearching: false });
+  newWish(store);
+  store.setState({ chosen: null, fileName: null, lines: null });
 }
 
 export function isSubtitleBusy(store: Store): boolean {
@@ -146,9 +146,10 @@ export function subtitleMediaOf(item: {
 const MAX_QUERY = 200;
 const NO_SUBTITLE = 'errors.subtitle_file';
 
+/** Nobody waits for what is on its way. */
 function newWish(store: Store): number {
   const wishes = store.getState().wishes + 1;
-  store.setState({ wishes });
+  store.setState({ wishes, isSearching: false, loadingId: null });
   return wishes;
 }
 

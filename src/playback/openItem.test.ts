@@ -43,6 +43,12 @@ test.each([
   { name: 'a channel says why', type: 'channel', data: channel, leads: ['player.errorGeneric'] },
   { name: 'a film has its page', type: 'movie', data: film, leads: ['film'] },
   { name: 'what was begun says why', type: 'resume', data: begun, leads: ['tv.detail.noSource'] },
+  {
+    name: 'so it does without a connection',
+    type: 'resume',
+    data: { ...begun, playRef: { playlistId: 'p', extId: '2' } },
+    leads: ['errors.network'],
+  },
   { name: 'a locked one asks first', type: 'movie', data: { ...film, adult: true }, leads: [], asks: true },
 ])('what can’t be played: $name', async ({ type, data, leads, asks = false }) => {
   vi.useFakeTimers();

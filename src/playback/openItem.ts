@@ -6,7 +6,7 @@ import type { Library } from '@/data/catalog/catalogIndexes';
 import { channelRef } from '@/data/channels';
 import { type ItemPage, titlePage } from '@/data/itemPage';
 import { openChannels } from '@/data/live/liveGroups';
-import { launch, startPlayback } from './launch';
+import { launchPlayback } from './launch';
 import { playChannel } from './playChannel';
 import { resumePlayback } from './resumePlayback';
 
@@ -35,9 +35,9 @@ function openUnlocked(item: ShelfItem, { library, openPage, onFailure }: HowToOp
     case 'fixture':
       return openPage({ page: 'fixture', props: { fixture: item.data } });
     case 'resume':
-      return void launch(
-        () => resumePlayback(item.data, library, adultAccess() === 'open').catch(() => null),
-        (playback) => (playback ? startPlayback(playback) : onFailure('tv.detail.noSource')),
+      return void launchPlayback(
+        () => resumePlayback(item.data, library, adultAccess() === 'open'),
+        onFailure,
       );
   }
 }

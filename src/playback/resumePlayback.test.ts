@@ -40,7 +40,7 @@ test('an episode goes on a little before the place where it was left, also on an
     kind: 'episode',
     canonicalRef: 'tmdbep:7:1:2',
     title: 'Harbour',
-    positionSec: 300,
+    positionSec: 300.9,
     playRef,
   };
   const resumed = () =>

@@ -5,16 +5,13 @@ import { fetchHistory } from '@/data/home/continueWatching';
 import { channelOf, type MatchChannel } from '@/data/sports/fixtureChannels';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
+import { resumeFrom } from '@/data/titles/nextUp';
 import { resumeEntries } from '@/data/titles/progress';
 import { episodePlayback } from './episodeQueue';
 import { livePlayback } from './livePlayback';
 import type { PlaybackRequest, SeriesRef, VodPlayback } from './request';
 
-const REWIND_SEC = 8;
 const DEADLINE_MS = 4000;
-
-/** A little before the place where it was left. */
-export const resumeStart = (positionSec: number) => Math.max(0, Math.floor(positionSec) - REWIND_SEC);
 
 /** Where the user left off; null when it can't be played any more. */
 export async function resumePlayback(
@@ -30,7 +27,7 @@ export async function resumePlayback(
   const latest =
     resumeEntries(await fetchHistory()).find(({ canonicalRef }) => canonicalRef === entry.canonicalRef) ??
     entry;
-  const startPositionSec = resumeStart(latest.positionSec);
+  const startPositionSec = resumeFrom(Math.floor(latest.positionSec));
   const inSeries = entry.kind === 'episode' ? await withinSeries(latest, startPositionSec) : null;
   if (inSeries) return inSeries;
   const url = await addressOf(latest);

@@ -1,15 +1,13 @@
 import { useState } from 'react';
 import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { SourceDto } from '@/api/contracts/titles';
-import { ApiRequestError } from '@/api/http';
-import { messageKeyOf } from '@/app/messageKeyOf';
 import { fetchHistory } from '@/data/home/continueWatching';
 import { resumeEntries, type SeriesCopy, seriesProgress, startOf } from '@/data/titles/progress';
 import type { useFilmState } from '@/data/titles/useFilmState';
 import type { OpenTitle } from '@/data/titles/useTitle';
 import { episodePlayback } from './episodeQueue';
 import { filmPlayback } from './filmPlayback';
-import { launch, startPlayback } from './launch';
+import { launchPlayback } from './launch';
 import type { PlaybackRequest } from './request';
 
 /** Plays a copy of a film from where the film was left. */
@@ -44,21 +42,9 @@ function usePlay() {
     if (id === preparedId) return;
     setPreparedId(id);
     setNoteKey(null);
-    void launch(
-      () =>
-        prepare().then(
-          (playback) => ({ playback, failureKey: 'tv.detail.noSource' }),
-          (error) => ({ playback: null, failureKey: playFailure(error) }),
-        ),
-      ({ playback, failureKey }) => {
-        if (playback) startPlayback(playback);
-        else setNoteKey(failureKey);
-      },
-    ).then(() => setPreparedId((latestId) => (latestId === id ? null : latestId)));
+    void launchPlayback(prepare, setNoteKey).then(() =>
+      setPreparedId((latestId) => (latestId === id ? null : latestId)),
+    );
   };
   return { play, preparedId, noteKey };
 }
-
-/** A list that the user no longer has plays nothing, however often it is tried. */
-const playFailure = (error: unknown) =>
-  error instanceof ApiRequestError && error.status === 404 ? 'tv.detail.noSource' : messageKeyOf(error);
