@@ -59,11 +59,8 @@ export const followRefId = (ref: string) =>
     .trim()
     .toLowerCase();
 
-const MAX_LABEL = 120;
-
 export function setFollowed(target: Followable, followed: boolean): Promise<void> {
-  const { entityType, entityRef } = target;
-  const label = target.label?.trim().slice(0, MAX_LABEL) || undefined;
+  const { entityType, entityRef, label } = target;
   const saved = queryClient.getQueryData(options.queryKey)?.find((row) => isSame(row, target));
   return editAtOnce<FollowRowDto[]>(keys.follows, {
     empty: [],

@@ -57,7 +57,7 @@ async function show(locale: Locale) {
 
 export async function setLocale(locale: Locale): Promise<void> {
   await show(locale);
-  await keyValueStore.set(LOCALE_KEY, locale);
+  await keyValueStore.set(LOCALE_KEY, locale).catch(() => {}); // the choice stands for this run
 }
 
 export async function applyPersistedLocale(): Promise<void> {

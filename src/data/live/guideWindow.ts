@@ -43,6 +43,6 @@ export function useGuideWindow(owner: 'live' | 'panel', channels: readonly Chann
 
 function fetchGuide(channels: readonly ChannelDto[]) {
   const { missing, stale } = partitionEpgWindow(channels);
-  if (missing.length > 0) void ensureWindow(missing);
+  ensureWindow(missing);
   if (stale.length > 0) void waitForWorkIdle().then(() => ensureWindow(stale));
 }

@@ -4,6 +4,7 @@ import type { ReminderFrame } from '@/api/contracts/socket';
 import type { ReminderDto } from '@/api/contracts/userData';
 import { adultAccess } from '@/data/adult';
 import { clockText } from '@/data/clockText';
+import { reminderStart } from '@/data/library/reminderTexts';
 
 export type ReminderToast = {
   reminderId: string;
@@ -65,12 +66,11 @@ export function toastFromList(reminders: readonly ReminderDto[], channelName: Ch
     .filter(({ fireAt }) => Date.now() - Date.parse(fireAt) <= NEWS_FOR_MS)
     .sort((a, b) => Date.parse(b.fireAt) - Date.parse(a.fireAt))[0];
   if (!latest) return;
-  const startsAtMs = Date.parse(latest.fireAt) + Math.max(0, latest.leadTimeSec) * 1000;
   show(latest.adult, {
     reminderId: latest.id,
     titleKey: latest.title ? 'reminders.toastGeneric' : NAMELESS.titleKey,
     titleParams: latest.title ? { title: latest.title } : {},
-    startsAt: new Date(startsAtMs).toISOString(),
+    startsAt: reminderStart(latest),
     channelName: latest.chosenChannelRef ? channelName(latest.chosenChannelRef) : null,
     chosenChannelRef: latest.chosenChannelRef ?? null,
   });

@@ -17,7 +17,7 @@ export function createKeyListeners<Listener>() {
       useEffect(() => {
         entries.add(entry);
         return () => void entries.delete(entry);
-      }, [entry, entries.delete, entries.add]);
+      }, [entry, entries]);
     },
 
     /** The oldest first. */

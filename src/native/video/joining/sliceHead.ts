@@ -54,7 +54,6 @@ export function learnPicture({ sequences, pictures }: ParameterSets, unit: Uint8
 /** Where things stand in a slice, in bits. */
 export type SliceHead = {
   parameters: PictureParameters;
-  isIntra: boolean;
   isField: boolean;
   numberAt: number;
   /** The fields of a picture count as two. */
@@ -110,7 +109,6 @@ export function readSliceHead(plain: Uint8Array, { pictures }: ParameterSets): S
   }
   return {
     parameters,
-    isIntra,
     isField,
     numberAt,
     number,

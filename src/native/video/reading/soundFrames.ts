@@ -2,6 +2,7 @@ import { adtsHead } from './aac';
 import { dolbyHead } from './dolby';
 import { createLatmReader } from './latm';
 import { mpegHead } from './mpegSound';
+import { concat } from './parcels';
 import { type FrameHead, NO_FRAME, type SoundFrame } from './soundFrame';
 
 const HEAD = 8;
@@ -9,7 +10,7 @@ const HEAD = 8;
 /** Reads the frames of one stream, whatever its table says that they are. */
 export function createFrameReader() {
   const readLatm = createLatmReader();
-  let rest = new Uint8Array();
+  let rest: Uint8Array = new Uint8Array();
 
   const headOf = (bytes: Uint8Array): FrameHead => {
     const [first, second] = [bytes[0]!, bytes[1]!];
@@ -22,9 +23,7 @@ export function createFrameReader() {
 
   return {
     *read(piece: Uint8Array): Generator<SoundFrame> {
-      const bytes = new Uint8Array(rest.length + piece.length);
-      bytes.set(rest);
-      bytes.set(piece, rest.length);
+      const bytes = concat([rest, piece]);
       let at = 0;
       while (at + HEAD <= bytes.length) {
         const { length, frame } = headOf(bytes.subarray(at, at + HEAD));

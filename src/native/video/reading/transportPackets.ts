@@ -1,3 +1,5 @@
+import { concat } from './parcels';
+
 const SIZE = 188;
 const SYNC = 0x47;
 /** Films off a disc have the time before each packet. */
@@ -24,7 +26,7 @@ const isPacketAt = (bytes: Uint8Array, at: number) =>
 
 /** Cuts what comes over the line into packets, in whatever pieces it comes. */
 export function createPacketCutter() {
-  let rest = new Uint8Array();
+  let rest: Uint8Array = new Uint8Array();
   const last = new Map<number, { counter: number; packet: Uint8Array }>();
 
   function read(packet: Uint8Array): TransportPacket | null {
@@ -48,9 +50,7 @@ export function createPacketCutter() {
   }
 
   return function* cut(piece: Uint8Array): Generator<TransportPacket> {
-    const bytes = new Uint8Array(rest.length + piece.length);
-    bytes.set(rest);
-    bytes.set(piece, rest.length);
+    const bytes = concat([rest, piece]);
     let at = 0;
     while (at + SIZE <= bytes.length) {
       if (!isPacketAt(bytes, at)) {
