@@ -80,6 +80,20 @@ test('a home that can’t be had says so, and comes when asked for again', async
   await expect(rails(page).first()).toBeVisible();
 });
 
+test('a fault of one tab leaves the others', async ({ page }) => {
+  await page.addInitScript(() => {
+    const { toFixed } = Number.prototype;
+    Number.prototype.toFixed = function (digits) {
+      if (digits === 1) throw new Error('No card of home can tell its rating');
+      return toFixed.call(this, digits);
+    };
+  });
+  await page.goto(PHONE);
+  await expect(page.getByText('Something went wrong')).toBeVisible();
+  await page.getByRole('tab', { name: 'Live TV' }).tap();
+  await expect(page.getByRole('listitem').first()).toBeVisible();
+});
+
 test('a match counts down over its kick-off, one that was put off has no score, and a goal changes its card', async ({
   page,
 }) => {

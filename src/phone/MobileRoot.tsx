@@ -17,6 +17,7 @@ import { openPlayer } from './player/shownPlayer';
 import { AdultPinSheet } from './shell/AdultPinSheet';
 import { asScreen } from './shell/asScreen';
 import { BesideNotch } from './shell/BesideNotch';
+import { ErrorBoundary } from './shell/ErrorBoundary';
 import { Message } from './shell/Message';
 import { ReminderCard } from './shell/ReminderCard';
 import type { RootStackParams, TabParams } from './shell/routes';
@@ -68,8 +69,11 @@ const SCREENS = namesIn(PAGES).map((name) => ({
   Screen: asScreen(PAGES[name] as ComponentType<never>),
 }));
 
+/** There is nothing to go back to: a fault leaves the other tabs. */
+const layTab = ({ children }: { children: ReactElement }) => <ErrorBoundary>{children}</ErrorBoundary>;
+
 const Tabs = () => (
-  <Tab.Navigator drawBar={(bar) => <TabBar {...bar} />}>
+  <Tab.Navigator screenLayout={layTab} drawBar={(bar) => <TabBar {...bar} />}>
     {namesIn(TAB_PAGES).map((name) => (
       <Tab.Screen key={name} name={name} component={TAB_PAGES[name]} />
     ))}
