@@ -86,6 +86,41 @@ test('the history folds a day of one series, goes on until it fills the page, an
   await expect(rows(page).filter({ hasText: 'Episode 0' })).toBeVisible();
 });
 
+test('the history goes on, also when its end was reached while it was being renewed', async ({
+  page,
+  serviceUrl,
+}) => {
+  await openPhone(page, serviceUrl);
+  const watchedAt = new Date().toISOString();
+  const film = (id: string) => ({ id, kind: 'movie', title: id, tmdbId: null, watchedAt });
+  let films = Array.from({ length: 40 }, (_, i) => film(`Film ${i}`));
+  let renew = () => {};
+  let renewal = Promise.resolve();
+  await page.route('**/history?*', async (route) => {
+    if (route.request().url().includes('cursor'))
+      return route.fulfill({ json: { items: [film('The first one')], nextCursor: null } });
+    await renewal;
+    await route.fulfill({ json: { items: films, nextCursor: '1' } });
+  });
+  await page.route('**/history/remove', (route) => route.fulfill({ status: 204 }));
+  await openPage(page, 'History');
+  await expect(rows(page).filter({ hasText: 'Film 1' }).first()).toBeVisible();
+  films = films.slice(1);
+  renewal = new Promise((resolve) => {
+    renew = resolve;
+  });
+  const asked = page.waitForRequest('**/history?*');
+  await button(page, 'Remove from history').first().tap();
+  await asked;
+  await page
+    .getByRole('list', { name: 'Watch history' })
+    .locator('xpath=../..')
+    .evaluate((view) => view.scrollTo(0, view.scrollHeight));
+  await expect(rows(page).getByRole('progressbar')).toBeInViewport();
+  renew();
+  await expect(rows(page).filter({ hasText: 'The first one' })).toBeVisible();
+});
+
 test('a reminder names the time when it begins', async ({ page, serviceUrl }) => {
   const send = await openPhone(page, serviceUrl);
   const fireAt = new Date();

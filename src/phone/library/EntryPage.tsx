@@ -10,7 +10,7 @@ import { NoEntries } from './NoEntries';
 
 type EntryPageProps<Item extends ScrollItem> = Pick<
   ScrollListProps<Item>,
-  'items' | 'sizeOf' | 'drawItem' | 'onNeedMore'
+  'items' | 'sizeOf' | 'drawItem'
 > & {
   title: string;
   of: {

@@ -1,4 +1,4 @@
-import { memo, useMemo, useState } from 'react';
+import { memo, useEffect, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { HistoryItemDto } from '@/api/contracts/userData';
@@ -27,7 +27,7 @@ type Item =
 export function HistoryPage() {
   const { t } = useTranslation();
   const history = useWatchHistory();
-  const { days, hasMore, hasFailedMore, askForMore, error } = history;
+  const { days, hasMore } = history;
   const [openIds, setOpenIds] = useState<readonly string[]>([]);
   const toggle = useSteady((id: string) =>
     setOpenIds(openIds.includes(id) ? openIds.filter((openId) => openId !== id) : [...openIds, id]),
@@ -58,9 +58,8 @@ export function HistoryPage() {
         if ('entry' in item) return <EntryOfDay entry={item.entry} isOpen={item.isOpen} onToggle={toggle} />;
         if ('episode' in item) return <WatchedEpisode episode={item.episode} />;
         if ('title' in item) return <Heading title={item.title} />;
-        return <MoreState error={hasFailedMore ? error : null} onRetry={askForMore} />;
+        return <Rest {...history} />;
       }}
-      onNeedMore={hasFailedMore ? undefined : askForMore}
     />
   );
 }
@@ -71,6 +70,16 @@ const EPISODE_HEIGHT = 48;
 function heightOf(item: Item) {
   if ('title' in item) return HEADING_HEIGHT;
   return 'episode' in item ? EPISODE_HEIGHT : ENTRY_HEIGHT;
+}
+
+type RestProps = Pick<ReturnType<typeof useWatchHistory>, 'hasFailedMore' | 'askForMore' | 'error'>;
+
+/** Drawn when the end comes near. While the list is being renewed asking does nothing, so it is done each time. */
+function Rest({ hasFailedMore, askForMore, error }: RestProps) {
+  useEffect(() => {
+    if (!hasFailedMore) askForMore();
+  });
+  return <MoreState error={hasFailedMore ? error : null} onRetry={askForMore} />;
 }
 
 type EntryOfDayProps = { entry: HistoryEntry; isOpen: boolean; onToggle: (id: string) => void };
