@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { expect, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { exampleFixture } from '@/data/sports/exampleFixture';
 import { addList, openApp } from './ownLibrary';
@@ -160,6 +160,14 @@ test('under a match, the channel that shows it plays, though another list is ope
   const position = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime);
   await expect.poll(position).toBeGreaterThan(0.5);
   expect(new Set(asked)).toEqual(new Set(['/match.ts']));
+
+  await page.goBack();
+  const place = async (thing: Locator) => (await thing.boundingBox())!;
+  const small = page.getByTestId('mini-player');
+  await expect.poll(async () => (await place(small)).width).toBe(184); // it has shrunk
+  const bar = page.getByRole('button').filter({ hasText: channelName }).last().locator('..');
+  const { y, height } = await place(small);
+  expect(y + height).toBeLessThan((await place(bar)).y);
   provider.closeAllConnections();
   provider.close();
 });

@@ -6,6 +6,7 @@ import { create } from 'zustand';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { animation } from '@/native/motion';
 import { colors, mradius, space, text } from '@/phone/ui/theme';
+import { BAR_HEIGHT } from './TabBar';
 
 const SHOWN_MS = 4000;
 
@@ -30,15 +31,13 @@ export function Message() {
   }, [textKey, at]);
   if (!textKey) return null;
   return (
-    <View key={at} style={[styles.place, { bottom: bottom + ABOVE_TABS }]}>
+    <View key={at} style={[styles.place, { bottom: bottom + BAR_HEIGHT + space.md }]}>
       <Text role="alert" style={styles.message}>
         {t(textKey)}
       </Text>
     </View>
   );
 }
-
-const ABOVE_TABS = 58 + space.md;
 
 const styles = StyleSheet.create({
   place: {

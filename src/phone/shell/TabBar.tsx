@@ -14,7 +14,8 @@ const TABS = [
   { name: 'MatchDay', label: 'nav.matchday', Icon: MatchDayIcon },
 ] satisfies { name: keyof TabParams; [other: string]: unknown }[];
 
-const HEIGHT = 58;
+/** Above what the phone's own edge takes. */
+export const BAR_HEIGHT = 58;
 
 type TabBarProps = { shown: string; onSelect: (name: string) => void };
 
@@ -22,7 +23,7 @@ export function TabBar({ shown, onSelect }: TabBarProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   return (
-    <View role="tablist" style={[styles.bar, { height: HEIGHT + bottom, paddingBottom: bottom + 6 }]}>
+    <View role="tablist" style={[styles.bar, { height: BAR_HEIGHT + bottom, paddingBottom: bottom + 6 }]}>
       {TABS.map(({ name, label, Icon }) => {
         const color = name === shown ? colors.accent : colors.textSecondary;
         return (

@@ -105,7 +105,7 @@ function Middle({ match }: { match: FixtureDetailDto }) {
         ) : (
           <>
             {home}
-            <Text style={styles.dash}> : </Text>
+            <Text style={[styles.colon, digits > 2 && styles.closer]}> : </Text>
             {away}
           </>
         )}
@@ -152,9 +152,11 @@ const styles = StyleSheet.create({
     fontSize: 44,
     fontWeight: '800',
   },
-  dash: { fontSize: 24, color: colors.textSecondary },
   smaller: { fontSize: 32 },
-  smallest: { fontSize: 26 },
+  /** Clear of the crests on the narrowest phone. */
+  smallest: { fontSize: 24 },
+  colon: { fontSize: 24, color: colors.textSecondary },
+  closer: { fontSize: 14 },
   calledOff: { color: colors.textSecondary, textDecorationLine: 'line-through' },
   live: { color: colors.live },
   countdown: { ...text.figures, color: colors.accent, fontSize: 15 },

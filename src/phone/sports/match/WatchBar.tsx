@@ -5,6 +5,7 @@ import { type MatchChannel, useFixtureChannels } from '@/data/sports/fixtureChan
 import { useStreamAccess } from '@/data/streams/streamAccess';
 import { animation } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
+import { BAR_HEIGHT } from '@/phone/shell/TabBar';
 import { Triangle } from '@/phone/ui/icons';
 import { colors, mradius, space, text } from '@/phone/ui/theme';
 
@@ -16,7 +17,10 @@ type WatchBarProps = {
   onMore: () => void;
 };
 
-/** Under the thumb, wherever the page is scrolled: the channel that is surest to show the match. */
+/**
+ * Under the thumb, wherever the page is scrolled: the channel that is surest to show the match. As high as the bar of
+ * the tabs, or it would reach under the player's small window.
+ */
 export function WatchBar({ matchId, isOver, onTuneIn, onMore }: WatchBarProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
@@ -25,7 +29,7 @@ export function WatchBar({ matchId, isOver, onTuneIn, onMore }: WatchBarProps) {
   useStreamAccess(first?.playlistId ?? null); // so that it needn't wait for it
   if (!first || isOver) return null;
   return (
-    <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
+    <View style={[styles.bar, { height: BAR_HEIGHT + bottom, paddingBottom: bottom + 6 }]}>
       <Touchable onPress={() => onTuneIn(first)} style={styles.watch}>
         <Triangle size={18} color={colors.bg} />
         <Text numberOfLines={1} style={styles.name}>
@@ -45,7 +49,7 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     gap: space.sm,
-    paddingTop: 10,
+    paddingTop: 6,
     paddingHorizontal: space.md,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: colors.outline,
@@ -55,7 +59,6 @@ const styles = StyleSheet.create({
   watch: {
     flex: 1,
     minWidth: 0,
-    height: 50,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
