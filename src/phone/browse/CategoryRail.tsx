@@ -15,7 +15,7 @@ import { useRootNav } from '@/phone/shell/routes';
 import { LockIcon } from '@/phone/ui/icons';
 import { MediaRail } from '@/phone/ui/MediaRail';
 import { RailSkeleton } from '@/phone/ui/RailSkeleton';
-import { SectionHeader } from '@/phone/ui/SectionHeader';
+import { SectionHeader, type SectionHeaderProps } from '@/phone/ui/SectionHeader';
 import { colors, mradius, space, TOUCH, text } from '@/phone/ui/theme';
 
 /** What all rails of the page look at. */
@@ -51,7 +51,7 @@ export const CategoryRail = memo(function CategoryRail({ category, index }: Cate
   const title = category?.name ?? t(kind === 'movie' ? 'movies.title' : 'series.title');
   if (!data && error && !isFetching) {
     return (
-      <Notice title={title} label={t('common.retry')} onPress={renewTitleRails}>
+      <Notice title={title} action={{ label: t('common.retry'), onPress: renewTitleRails }}>
         {t(messageKeyOf(error))}
       </Notice>
     );
@@ -92,12 +92,12 @@ export const LockedRail = memo(function LockedRail({ name }: { name: string }) {
   );
 });
 
-type NoticeProps = { title: string; label?: string; onPress?: () => void; children: string };
+type NoticeProps = Pick<SectionHeaderProps, 'title' | 'action'> & { children: string };
 
 /** In place of titles that couldn't be had, or that there are none of. */
-const Notice = ({ title, label, onPress, children }: NoticeProps) => (
+const Notice = ({ children, ...header }: NoticeProps) => (
   <View>
-    <SectionHeader title={title} action={label && onPress ? { label, onPress } : undefined} />
+    <SectionHeader {...header} />
     <Text style={styles.notice}>{children}</Text>
   </View>
 );

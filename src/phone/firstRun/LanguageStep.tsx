@@ -43,12 +43,10 @@ export function LanguageStep({ onContinue }: StepProps) {
   );
 }
 
-const GAP = 10;
-
 const styles = StyleSheet.create({
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: GAP },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 10 },
   tile: {
-    width: `${50 - 1.5}%`,
+    width: '48.5%',
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: 60,

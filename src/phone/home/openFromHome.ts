@@ -1,6 +1,7 @@
 import type { MovieCardDto } from '@/api/contracts/catalog';
 import type { ShelfItem } from '@/api/contracts/home';
 import { filmRef } from '@/api/contracts/refs';
+import { messageKeyOf } from '@/app/messageKeyOf';
 import { navigate } from '@/app/navigation';
 import { isAdult } from '@/data/adult';
 import { pastTheLock } from '@/data/adultLock';
@@ -24,16 +25,16 @@ export function openFromHome(item: ShelfItem) {
 
 const playFilm = (film: MovieCardDto) =>
   launch(
-    () => goingOn(film).catch(() => null),
-    (playback) => (playback ? startPlayback(playback) : showMessage('tv.detail.noSource')),
+    () => goingOn(film).catch(messageKeyOf),
+    (found) => (typeof found === 'string' ? showMessage(found) : startPlayback(found)),
   );
 
-/** From where it was left, if it was begun. */
+/** From where it was left, if it was begun; or a text key that says why it can't be had. */
 async function goingOn(film: MovieCardDto) {
   const [playback, history] = await Promise.all([
     filmPlayback({ ...film, itemId: film.id, title: titleNameOf(film) }),
     fetchHistory(),
   ]);
   const progress = filmProgress(resumeEntries(history), [filmRef(film)], [film]);
-  return playback && { ...playback, startPositionSec: startOf(progress) };
+  return playback ? { ...playback, startPositionSec: startOf(progress) } : 'tv.detail.noSource';
 }

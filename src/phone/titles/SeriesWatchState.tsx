@@ -127,7 +127,7 @@ export function SeriesWatchState({ title, copy, look, attempt, head }: SeriesWat
 const rowHeight = () => MARK_ROW_HEIGHT;
 
 type MarkButtonsProps = {
-  some: readonly MarkableEpisode[];
+  some: MarkableEpisode[];
   countOf: (some: MarkableEpisode[]) => number;
   isBusy: (item: MarkableEpisode) => boolean;
   labels: readonly [watched: string, unwatched: string];
@@ -137,7 +137,7 @@ type MarkButtonsProps = {
 /** All at once. Both keep their places, so that a second tap never hits the other one. */
 function MarkButtons({ some, countOf, isBusy, labels, onMark }: MarkButtonsProps) {
   const { t } = useTranslation();
-  const count = countOf([...some]);
+  const count = countOf(some);
   const isWriting = some.some(isBusy);
   return (
     <View style={styles.buttons}>

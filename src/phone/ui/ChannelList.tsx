@@ -1,16 +1,8 @@
-import {
-  createContext,
-  memo,
-  type ReactNode,
-  use,
-  useCallback,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-} from 'react';
+import { createContext, memo, type ReactNode, use, useCallback, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
+import { useSteady } from '@/app/useSteady';
 import { channelRef } from '@/data/channels';
 import { setFollowed, useFollowedChannels } from '@/data/follows';
 import { useGuideWindow } from '@/data/live/guideWindow';
@@ -43,13 +35,10 @@ export function ChannelList(props: ChannelListProps) {
   const saved = useFollowedChannels();
   const followed = hasStars ? saved : null;
   const hasNumbers = useMemo(() => channels.some(({ number }) => number !== null), [channels]);
-  const latest = useRef(onChoose);
-  useLayoutEffect(() => {
-    latest.current = onChoose;
-  });
+  const choose = useSteady(onChoose);
   const marks = useMemo(
-    () => ({ choose: (channel: ChannelDto) => latest.current(channel), playingId, followed, hasNumbers }),
-    [playingId, followed, hasNumbers],
+    () => ({ choose, playingId, followed, hasNumbers }),
+    [choose, playingId, followed, hasNumbers],
   );
   const showGuide = useCallback(
     (from: number, to: number) => showGuideAround((from + to) >> 1),

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
 import { colors, mradius, space, TOUCH, text } from './theme';
 
-export type ChipOption<Value> = { value: Value; label: string; icon?: ReactNode };
+type ChipOption<Value> = { value: Value; label: string; icon?: ReactNode };
 
 type ChipChoiceProps<Value> = {
   /** What is chosen here. */

@@ -1,14 +1,14 @@
-import { memo, type ReactNode, useRef } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, Text } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
 import { colors, mradius, mtype, space, text } from './theme';
 
-export type ChipItem = { key: string; label: string; statusIcon?: ReactNode };
+type ChipItem = { key: string; label: string; statusIcon?: ReactNode };
 
 type ChipsProps = { items: readonly ChipItem[]; selectedKey: string; onSelect: (key: string) => void };
 
 /** A strip to choose one from. It begins where the selected one is in sight. */
-export const Chips = memo(function Chips({ items, selectedKey, onSelect }: ChipsProps) {
+export function Chips({ items, selectedKey, onSelect }: ChipsProps) {
   const strip = useRef<ScrollView>(null);
   const isPlaced = useRef(false);
   const bringIntoSight = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
@@ -42,7 +42,7 @@ export const Chips = memo(function Chips({ items, selectedKey, onSelect }: Chips
       })}
     </ScrollView>
   );
-});
+}
 
 const styles = StyleSheet.create({
   strip: { flexGrow: 0, flexShrink: 0 },

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, TextInput, type TextInputProps, View } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
 import { EyeIcon } from './icons';
-import { text, theme } from './theme';
+import { colors, mradius, text } from './theme';
 
 type FieldProps = Omit<TextInputProps, 'style' | 'onFocus' | 'onBlur'> & { label: string };
 
@@ -27,7 +27,7 @@ export function Field({ label, autoCapitalize = 'none', secureTextEntry = false,
         accessibilityLabel={label}
         autoCapitalize={autoCapitalize}
         autoCorrect={false}
-        placeholderTextColor={theme.colors.textSecondary}
+        placeholderTextColor={colors.textSecondary}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
         style={[styles.input, isFocused && styles.focused, secureTextEntry && styles.secret]}
@@ -47,8 +47,6 @@ export function Field({ label, autoCapitalize = 'none', secureTextEntry = false,
   );
 }
 
-const { colors, radius } = theme;
-
 const styles = StyleSheet.create({
   field: { gap: 6 },
   input: {
@@ -58,7 +56,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     borderWidth: 1,
     borderColor: colors.outline,
-    borderRadius: radius.md,
+    borderRadius: mradius.md,
     backgroundColor: colors.bg,
     outlineStyle: 'none' as never,
   },

@@ -1,4 +1,3 @@
-import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { ratingText } from '@/data/numberText';
@@ -8,7 +7,7 @@ import { StarIcon } from './icons';
 import { Poster } from './Poster';
 import { colors, mradius, space, text } from './theme';
 
-export type PosterCardProps = {
+type PosterCardProps = {
   /** Upright, or as wide as a frame of a film. */
   variant?: 'poster' | 'landscape';
   width: number;
@@ -32,7 +31,7 @@ export const cardHeight = (width: number, variant: 'poster' | 'landscape' = 'pos
 const artHeight = (width: number, variant: 'poster' | 'landscape') =>
   Math.round(width * (variant === 'landscape' ? 9 / 16 : 1.5));
 
-export const PosterCard = memo(function PosterCard(props: PosterCardProps) {
+export function PosterCard(props: PosterCardProps) {
   const {
     variant = 'poster',
     width,
@@ -84,7 +83,7 @@ export const PosterCard = memo(function PosterCard(props: PosterCardProps) {
       )}
     </Touchable>
   );
-});
+}
 
 function Rating({ rating }: { rating: number }) {
   const { t } = useTranslation();

@@ -17,7 +17,6 @@ export const space = baseTheme.spacing;
 export const mtype = { hero: 26, title: 21, section: 17, body: 15, sub: 13, caption: 11 };
 export const mradius = { sm: 6, md: 10, lg: 14, pill: 999 };
 export const { fonts } = baseTheme;
-export const theme = { ...baseTheme, colors };
 
 /** Nothing that a finger has to hit is smaller. */
 export const TOUCH = 44;

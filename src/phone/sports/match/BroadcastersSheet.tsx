@@ -2,6 +2,7 @@ import { memo, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import type { BroadcastStationDto, FixtureCardDto } from '@/api/contracts/sports';
+import { useSteady } from '@/app/useSteady';
 import { groupByCountry, isInLibrary, stationNote } from '@/data/sports/broadcasters';
 import { regionName } from '@/data/sports/countries';
 import { channelOfStation, type MatchChannel } from '@/data/sports/fixtureChannels';
@@ -44,6 +45,7 @@ function Stations({ matchId, onTuneIn }: { matchId: string; onTuneIn: (channel: 
   const { t, i18n } = useTranslation();
   const query = useBroadcasters(matchId);
   const { height } = useWindowDimensions();
+  const tuneIn = useSteady(onTuneIn);
   const rows = useMemo(
     () =>
       groupByCountry(query.data ?? []).flatMap(({ id, flag, stations }): Row[] => [
@@ -53,9 +55,9 @@ function Stations({ matchId, onTuneIn }: { matchId: string; onTuneIn: (channel: 
           title: `${flag}  ${regionName(id, i18n.language, t)}`,
           count: stations.length,
         },
-        ...stations.map((station, i) => ({ id: `${id} ${i}`, station, onTuneIn })),
+        ...stations.map((station, i) => ({ id: `${id} ${i}`, station })),
       ]),
-    [query.data, onTuneIn, i18n.language, t],
+    [query.data, i18n.language, t],
   );
   if (rows.length === 0)
     return (
@@ -72,41 +74,35 @@ function Stations({ matchId, onTuneIn }: { matchId: string; onTuneIn: (channel: 
     <ScrollList
       items={rows}
       sizeOf={heightOf}
-      drawItem={drawRow}
+      drawItem={(row) =>
+        row.isHeading ? (
+          <View style={styles.country}>
+            <Text numberOfLines={1} style={styles.name}>
+              {row.title}
+            </Text>
+            <Text style={text.figures}>{row.count}</Text>
+          </View>
+        ) : (
+          <ListedStation station={row.station} onTuneIn={tuneIn} />
+        )
+      }
       label={t('matchday.bcSheetTitle')}
       style={{ flex: 'none', height: Math.min(whole, height / 2) }}
     />
   );
 }
 
-type Station = {
-  station: BroadcastStationDto;
-  onTuneIn: (channel: MatchChannel) => void;
-};
-
 type Row =
   | { id: string; isHeading: true; title: string; count: number }
-  | ({ id: string; isHeading?: false } & Station);
+  | { id: string; isHeading?: false; station: BroadcastStationDto };
 
 const HEADING_HEIGHT = 40;
 
 const heightOf = (row: Row) => (row.isHeading ? HEADING_HEIGHT : STATION_ROW_HEIGHT);
 
-const drawRow = (row: Row) =>
-  row.isHeading ? (
-    <View style={styles.country}>
-      <Text numberOfLines={1} style={styles.name}>
-        {row.title}
-      </Text>
-      <Text style={text.figures}>{row.count}</Text>
-    </View>
-  ) : (
-    <View>
-      <ListedStation station={row.station} onTuneIn={row.onTuneIn} />
-    </View>
-  );
+type ListedStationProps = { station: BroadcastStationDto; onTuneIn: (channel: MatchChannel) => void };
 
-const ListedStation = memo(function ListedStation({ station, onTuneIn }: Station) {
+const ListedStation = memo(function ListedStation({ station, onTuneIn }: ListedStationProps) {
   const { t } = useTranslation();
   const channel = channelOfStation(station);
   return (

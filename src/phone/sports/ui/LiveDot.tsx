@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { colors } from '@/phone/ui/theme';
 
-export const LiveDot = ({ size = 8 }: { size?: number }) => (
+export const LiveDot = ({ size }: { size: number }) => (
   <View
     style={{
       width: size,
