@@ -21,11 +21,13 @@ export type ProgrammeListProps = {
   /** What is on was pressed. Without it, that can't be. */
   onWatch?: () => void;
   onReplay: (programme: EpgEntryDto) => void;
+  /** The programme that is seen again. */
+  replayed?: EpgEntryDto;
 };
 
 /** One day of a channel, beginning at what is on. Another day is another list: give it a `key`. */
 export function ProgrammeList(props: ProgrammeListProps & { offset: number }) {
-  const { channel, offset, onWatch, onReplay } = props;
+  const { channel, offset, onWatch, onReplay, replayed } = props;
   const { t } = useTranslation();
   const now = useCoarseNow();
   const entries = useDayEntries(channel, offset);
@@ -41,13 +43,15 @@ export function ProgrammeList(props: ProgrammeListProps & { offset: number }) {
   const watch = useSteady(() => onWatch?.());
   const replay = useSteady(onReplay);
   const canWatch = !!onWatch;
+  const replayedStart = replayed?.start;
   const actions = useMemo(
     () => ({
       watch: canWatch ? watch : undefined,
       replay,
       remind: (programme: EpgEntryDto) => remind(channel, programme),
+      replayedStart,
     }),
-    [canWatch, watch, replay, channel],
+    [canWatch, watch, replay, channel, replayedStart],
   );
 
   if (rows.length === 0) {

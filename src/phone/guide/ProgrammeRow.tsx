@@ -21,23 +21,26 @@ export const ProgrammeActions = createContext<{
   watch?: () => void;
   replay: (programme: EpgEntryDto) => void;
   remind: (programme: EpgEntryDto) => void;
+  /** When the one that is seen again began. Without it, what is on is being watched. */
+  replayedStart?: string;
 } | null>(null);
 
 export const drawProgramme = (row: Row) => <ProgrammeRow row={row} />;
 
 const ProgrammeRow = memo(function ProgrammeRow({ row: { entry, state } }: { row: Row }) {
   const { t } = useTranslation();
-  const { watch, replay, remind } = use(ProgrammeActions)!;
+  const { watch, replay, remind, replayedStart } = use(ProgrammeActions)!;
   const isOn = state === 'live';
+  const isWatched = replayedStart ? entry.start === replayedStart : isOn;
   const isReminded = state === 'reminded';
   const at = useCoarseNow(isOn);
   const texts = (
     <>
       <View style={styles.texts}>
-        <Text style={[styles.time, isOn && styles.accent]}>{clockText(entry.start)}</Text>
+        <Text style={[styles.time, isWatched && styles.accent]}>{clockText(entry.start)}</Text>
         <Text
           numberOfLines={1}
-          style={[styles.title, isOn && styles.strong, state === 'over' && styles.over]}
+          style={[styles.title, state === 'over' && styles.over, isWatched && styles.strong]}
         >
           {entry.title}
         </Text>
@@ -47,7 +50,7 @@ const ProgrammeRow = memo(function ProgrammeRow({ row: { entry, state } }: { row
     </>
   );
   return (
-    <View style={[styles.row, isOn && styles.on]}>
+    <View style={[styles.row, isWatched && styles.watched]}>
       {isOn && watch ? (
         <Touchable onPress={watch} style={styles.main}>
           {texts}
@@ -83,7 +86,7 @@ const ReplayIcon = () => (
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', height: PROGRAMME_HEIGHT, paddingRight: space.sm },
-  on: { backgroundColor: colors.surface },
+  watched: { backgroundColor: colors.surface },
   main: {
     flex: 1,
     flexDirection: 'row',

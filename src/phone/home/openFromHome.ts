@@ -1,7 +1,6 @@
 import type { MovieCardDto } from '@/api/contracts/catalog';
 import type { ShelfItem } from '@/api/contracts/home';
 import { filmRef } from '@/api/contracts/refs';
-import { messageKeyOf } from '@/app/messageKeyOf';
 import { navigate } from '@/app/navigation';
 import { isAdult } from '@/data/adult';
 import { pastTheLock } from '@/data/adultLock';
@@ -12,7 +11,7 @@ import { titleNameOf } from '@/data/titles/titleName';
 import { showMessage } from '@/phone/shell/Message';
 import { openCard } from '@/phone/shell/openCard';
 import { filmPlayback } from '@/playback/filmPlayback';
-import { launch, startPlayback } from '@/playback/launch';
+import { launchPlayback } from '@/playback/launch';
 
 /** A film that only its list knows has little to tell, so from here it plays at once. */
 export function openFromHome(item: ShelfItem) {
@@ -23,18 +22,14 @@ export function openFromHome(item: ShelfItem) {
   else openCard(item);
 }
 
-const playFilm = (film: MovieCardDto) =>
-  launch(
-    () => goingOn(film).catch(messageKeyOf),
-    (found) => (typeof found === 'string' ? showMessage(found) : startPlayback(found)),
-  );
+const playFilm = (film: MovieCardDto) => launchPlayback(() => goingOn(film), showMessage);
 
-/** From where it was left, if it was begun; or a text key that says why it can't be had. */
+/** From where it was left, if it was begun. */
 async function goingOn(film: MovieCardDto) {
   const [playback, history] = await Promise.all([
     filmPlayback({ ...film, itemId: film.id, title: titleNameOf(film) }),
     fetchHistory(),
   ]);
   const progress = filmProgress(resumeEntries(history), [filmRef(film)], [film]);
-  return playback ? { ...playback, startPositionSec: startOf(progress) } : 'tv.detail.noSource';
+  return playback && { ...playback, startPositionSec: startOf(progress) };
 }

@@ -43,6 +43,7 @@ export function ReplayDock({ replay: { channel, programme } }: { replay: Replay 
       </View>
       <ChannelGuide
         channel={channel}
+        replayed={programme}
         onWatch={backToLive}
         onReplay={(other) => replayProgramme(player, channel, other)}
       />
