@@ -1,7 +1,8 @@
 import { expect, type Page } from '@playwright/test';
 import type { HomeRes, ShelfDto } from '@/api/contracts/home';
 import { test } from './service';
-import { APP, expectHome, focusedIn, press } from './tv';
+import { signIn } from './signIn';
+import { APP, expectHome, focusedIn, goTo, press } from './tv';
 
 test('the first start prepares the library, and then a card has the focus without a key', async ({
   page,
@@ -161,4 +162,28 @@ test('a slow home leaves the focus in the menu, where the user has gone', async 
   await expect(page.locator('[data-focused]')).toHaveText('Live TV');
   await press(page, 'Right');
   await expect(focusedIn(page, 'trending_movies')).toBeVisible();
+});
+
+test('what is begun and saved on a phone stands on the home of a television that is on', async ({
+  page,
+  serviceUrl,
+  control,
+}) => {
+  const send = await signIn(page, serviceUrl, control);
+  await expectHome(page);
+  const [{ id }] = await send('GET', '/playlists');
+  const { channels, moviesPage } = await send('GET', `/catalog/${id}/sync`);
+  const channel = channels[20];
+  const film = moviesPage.items[20];
+  const place = { positionSec: 60, durationSec: 600, updatedAt: new Date().toISOString() };
+  const canonicalRef = `movie:${id}:${film.extId}`;
+  await expect(page.getByText('Continue watching')).toHaveCount(0);
+  await send('POST', '/progress', { items: [{ kind: 'movie', canonicalRef, ...place }] });
+  await expect(page.getByText('Continue watching')).toBeVisible();
+  await send('POST', '/follows', { entityType: 'channel', entityRef: `${id}:${channel.extId}` });
+  await goTo(page, 'Live TV');
+  await expect(page.getByTestId('groups').getByText(/^Favorites/)).toBeVisible();
+  await expect(page.getByTestId('groups').locator('[aria-selected]', { hasText: 'Favorites' })).toContainText(
+    '1',
+  );
 });

@@ -4,6 +4,7 @@ import { check } from './check';
 import { Failure } from './failure';
 import { hashSecret, isSecret } from './passwords';
 import type { Owner, Routes, Service } from './service';
+import { tellOtherDevices } from './tellOtherDevices';
 import { limitTries } from './tries';
 
 /** They name all hidden groups. */
@@ -55,7 +56,8 @@ export const routes: Routes = (app, service) => {
     ({ owner }): PreferencesDto => ({ ...preferencesOf(service, owner), hasPin: !!pinOf(owner) }),
   );
 
-  app.put('/preferences', { bodyLimit: MAX_PREFERENCES_BYTES }, async ({ owner, body, session }, reply) => {
+  app.put('/preferences', { bodyLimit: MAX_PREFERENCES_BYTES }, async (request, reply) => {
+    const { owner, body } = request;
     const { newPin, currentPin, ...preferences } = check(PreferencesPutReq, body);
     if (newPin) {
       if (currentPin || pinOf(owner)) await checkPin(owner, currentPin ?? '');
@@ -64,7 +66,7 @@ export const routes: Routes = (app, service) => {
     }
     const json = JSON.stringify(preferences);
     db.prepare('insert or replace into preferences (owner, json) values (?, ?)').run(owner, json);
-    service.push({ owner, exceptDevice: session.deviceId }, { t: 'changed', what: 'preferences' });
+    tellOtherDevices(service, request, 'preferences');
     return reply.code(204).send();
   });
 

@@ -6,6 +6,7 @@ import { check } from '../check';
 import { sendPortions } from '../portions';
 import { withReserve } from '../reserve';
 import type { Routes } from '../service';
+import { tellOtherDevices } from '../tellOtherDevices';
 import { guideOf } from './guide';
 import { routes as imageRoutes } from './images';
 import {
@@ -41,20 +42,17 @@ export const routes: Routes = (app, service) => {
     playlistsOf(service, owner).map((playlist) => describePlaylist(service, playlist)),
   );
 
-  const tellOthers = ({ owner, session }: FastifyRequest) =>
-    service.push({ owner, exceptDevice: session.deviceId }, { t: 'changed', what: 'playlists' });
-
   app.post('/playlists', async (request) => {
     const { owner, body } = request;
     const id = await addPlaylist(service, owner, check(PlaylistCreateReq, body));
-    tellOthers(request);
+    tellOtherDevices(service, request, 'playlists');
     return describePlaylist(service, ownPlaylist(service, owner, id));
   });
 
   app.delete<OfPlaylist>('/playlists/:playlistId', (request, reply) => {
     const playlist = ownPlaylist(service, request.owner, request.params.playlistId);
     withReserve(service.dataDir, () => removePlaylist(service, playlist));
-    tellOthers(request);
+    tellOtherDevices(service, request, 'playlists');
     return reply.code(204).send();
   });
 

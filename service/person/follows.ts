@@ -8,6 +8,7 @@ import { canonicalRef } from '../library/refs';
 import { portionsOf, sendPortions } from '../portions';
 import type { Owner, Routes, Service } from '../service';
 import { crestOf } from '../sports/sports';
+import { tellOtherDevices } from '../tellOtherDevices';
 
 type FollowEntry = Pick<FollowRowDto, 'id' | 'entityType' | 'entityRef' | 'label'> & {
   canonical: string;
@@ -64,21 +65,25 @@ export const routes: Routes = (app, service) => {
     return sendPortions(reply, 'items', portions());
   });
 
-  app.post('/follows', ({ owner, body }, reply) => {
+  app.post('/follows', (request, reply) => {
+    const { owner, body } = request;
     const { entityType, entityRef, label = null } = check(FollowReq, body);
     db.prepare(
       `insert into follows (id, owner, entityType, entityRef, canonical, label, createdAt) values (?, ?, ?, ?, ?, ?, ?)
        on conflict (owner, entityType, canonical) do update set entityRef = excluded.entityRef, label = excluded.label`,
     ).run(newId(), owner, entityType, entityRef, canonicalOf(service, entityType, entityRef), label, now());
+    tellOtherDevices(service, request, 'follows');
     return reply.code(204).send();
   });
 
-  app.delete('/follows', ({ owner, query }, reply) => {
+  app.delete('/follows', (request, reply) => {
+    const { owner, query } = request;
     const { entityType, entityRef } = check(FollowTarget, query);
     // By its own name too: the other one can't be told any more once the title has left the playlist.
     db.prepare(
       'delete from follows where owner = ? and entityType = ? and (canonical = ? or entityRef = ?)',
     ).run(owner, entityType, canonicalOf(service, entityType, entityRef), entityRef);
+    tellOtherDevices(service, request, 'follows');
     return reply.code(204).send();
   });
 };

@@ -168,6 +168,25 @@ test('favourites and history outlive their playlist, and can be removed', async 
   expect(await followsOf(tv)).toEqual([]);
 });
 
+test('the others of a person’s devices hear what was begun and saved on one, and not each place in it', async () => {
+  const [phone, tv] = [await newDevice('telling-phone'), await newDevice('listening-tv')];
+  const account = { email: 'two-devices@example.com', password: 'long enough' };
+  await signUp(phone, account.email);
+  await tv.session(tv.call('POST', '/auth/login', account));
+  const [heardByTv, heardByPhone] = [await tv.listen('user'), await phone.listen('user')];
+  await report(phone, 'tmdb:1', 100);
+  await report(phone, 'tmdb:1', 200);
+  await report(phone, 'tmdb:1', 590);
+  const film = { entityType: 'movie', entityRef: 'tmdb:1' };
+  await phone.call('POST', '/follows', film);
+  await phone.call('DELETE', `/follows?${new URLSearchParams(film)}`);
+  await phone.call('PUT', '/watched', { kind: 'movie', canonicalRef: 'tmdb:1', watched: false });
+  const told = () => heardByTv.frames.map((frame) => WsServerMsg.parse(frame));
+  const changed = (what: string) => ({ t: 'changed', what });
+  await expect.poll(told).toEqual(['watched', 'watched', 'follows', 'follows', 'watched'].map(changed));
+  expect(heardByPhone.frames).toEqual([]);
+});
+
 test('a long history comes in pages, with nothing lost between them', async () => {
   const tv = await newDevice('history-tv');
   const playlist = await tv.firstPlaylist();

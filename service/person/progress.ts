@@ -5,6 +5,7 @@ import { readAtOnce } from '../db';
 import { canonicalRef } from '../library/refs';
 import { describeWatched, nextEpisode, type Watched } from '../library/watchables';
 import type { Owner, Routes, Service } from '../service';
+import { tellOtherDevices } from '../tellOtherDevices';
 import { addToHistory } from './history';
 import { setWatched } from './watched';
 
@@ -114,8 +115,19 @@ export function savePlace(service: Service, owner: Owner, ref: string, place: Pl
 }
 
 export const routes: Routes = (app, service) => {
-  app.post('/progress', ({ owner, body }, reply) => {
+  const latest = (owner: Owner) =>
+    service.db
+      .prepare<[number, string], string>(
+        `select ref || ' ' || (positionSec >= durationSec * ?) from progress where owner = ?
+         order by updatedAt desc, ref limit 1`,
+      )
+      .pluck()
+      .get(WATCHED_SHARE, owner);
+
+  app.post('/progress', (request, reply) => {
+    const { owner, body } = request;
     const { items } = check(ProgressUpsertReq, body);
+    const before = latest(owner);
     service.db.transaction(() => {
       for (const { canonicalRef: given, updatedAt, ...place } of items)
         savePlace(service, owner, canonicalRef(service, given), {
@@ -123,6 +135,8 @@ export const routes: Routes = (app, service) => {
           updatedAt: Date.parse(updatedAt),
         });
     })();
+    // Nobody is told how far it is: a device asks for that when it goes on.
+    if (latest(owner) !== before) tellOtherDevices(service, request, 'watched');
     return reply.code(204).send();
   });
 

@@ -1,3 +1,4 @@
+import type { FastifyRequest } from 'fastify';
 import {
   WatchedSetManyReq,
   WatchedSetReq,
@@ -7,6 +8,7 @@ import {
 import { check } from '../check';
 import { canonicalRef } from '../library/refs';
 import type { Owner, Routes, Service } from '../service';
+import { tellOtherDevices } from '../tellOtherDevices';
 import { tellMarks } from '../trakt/sending';
 
 /** Marks a title or an episode, by its canonical ref. */
@@ -34,7 +36,8 @@ export function markWatched(
 export const routes: Routes = (app, service) => {
   const { db } = service;
 
-  const mark = (owner: Owner, given: readonly string[], watched: boolean) => {
+  const mark = (request: FastifyRequest, given: readonly string[], watched: boolean) => {
+    const { owner } = request;
     const refs = given.map((ref) => canonicalRef(service, ref));
     db.transaction(() => {
       for (const ref of refs) {
@@ -43,6 +46,7 @@ export const routes: Routes = (app, service) => {
       }
       tellMarks(service, owner, refs, watched);
     })();
+    tellOtherDevices(service, request, 'watched');
   };
 
   app.post('/watched/status', ({ owner, body }): WatchedStatusDto => {
@@ -51,16 +55,16 @@ export const routes: Routes = (app, service) => {
     return { watchedRefs: refs.filter((ref) => find.get(owner, canonicalRef(service, ref)) !== undefined) };
   });
 
-  app.put('/watched', ({ owner, body }, reply) => {
-    const { canonicalRef: ref, watched } = check(WatchedSetReq, body);
-    mark(owner, [ref], watched);
+  app.put('/watched', (request, reply) => {
+    const { canonicalRef: ref, watched } = check(WatchedSetReq, request.body);
+    mark(request, [ref], watched);
     return reply.code(204).send();
   });
 
-  app.put('/watched/batch', ({ owner, body }, reply) => {
-    const { items, watched } = check(WatchedSetManyReq, body);
+  app.put('/watched/batch', (request, reply) => {
+    const { items, watched } = check(WatchedSetManyReq, request.body);
     mark(
-      owner,
+      request,
       items.map(({ canonicalRef: ref }) => ref),
       watched,
     );

@@ -1,4 +1,6 @@
+import type { QueryKey } from '@tanstack/react-query';
 import { api } from '@/api/api';
+import type { ChangedFrame } from '@/api/contracts/socket';
 import { startWsClient } from '@/api/ws';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
@@ -8,7 +10,7 @@ import { applySession, useAuthStore } from '@/app/session';
 export function followOtherDevices(): () => void {
   let wasLinked = false;
   return startWsClient({
-    onChanged: ({ what }) => renew(what),
+    onChanged: ({ what }) => renew(SHOWN_IN[what]),
     onReady() {
       if (wasLinked) void catchUp();
       wasLinked = true;
@@ -16,9 +18,16 @@ export function followOtherDevices(): () => void {
   });
 }
 
-function renew(what: 'preferences' | 'playlists') {
-  void queryClient.invalidateQueries({ queryKey: keys[what] });
-  if (what === 'preferences') void queryClient.invalidateQueries({ queryKey: keys.home }); // they arrange it
+/** Home is arranged by preferences, and shows what is saved and begun. */
+const SHOWN_IN: Record<ChangedFrame['what'], readonly QueryKey[]> = {
+  preferences: [keys.preferences, keys.home],
+  playlists: [keys.playlists],
+  follows: [keys.follows, keys.home],
+  watched: [keys.watched, keys.continueWatching, keys.home],
+};
+
+function renew(stale: readonly QueryKey[]) {
+  for (const queryKey of new Set(stale)) void queryClient.invalidateQueries({ queryKey });
 }
 
 /** Nothing was heard while there was no socket, and the service closes it when a phone signs the device in. */
@@ -28,6 +37,5 @@ async function catchUp() {
   if (session && known && session.userId !== known.userId) {
     return applySession(session).catch(() => {}); // the session's own screen tells
   }
-  renew('preferences');
-  renew('playlists');
+  renew(Object.values(SHOWN_IN).flat());
 }

@@ -27,7 +27,10 @@ const ReminderFrame = z.object({
 export type ReminderFrame = z.infer<typeof ReminderFrame>;
 
 /** Another device of the same person has changed this. */
-const ChangedFrame = z.object({ t: z.literal('changed'), what: z.enum(['preferences', 'playlists']) });
+const ChangedFrame = z.object({
+  t: z.literal('changed'),
+  what: z.enum(['preferences', 'playlists', 'follows', 'watched']),
+});
 export type ChangedFrame = z.infer<typeof ChangedFrame>;
 
 export const WsServerMsg = z.discriminatedUnion('t', [
