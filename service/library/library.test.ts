@@ -172,7 +172,7 @@ test.each([
   await expect.poll(home).toEqual(shown);
 });
 
-test('adult films that somebody hides take no places, on home and in the search', async () => {
+test('adult films aren’t offered as new on home, and who hides them doesn’t find them either', async () => {
   const tv = await newDevice('hiding-tv');
   answers.get_vod_categories = [{ category_id: 1, category_name: 'XXX' }];
   answers.get_vod_streams = Array.from({ length: 40 }, (_, i) => ({
@@ -182,11 +182,14 @@ test('adult films that somebody hides take no places, on home and in the search'
     is_adult: i === 1 ? 1 : 0,
   }));
   await tv.channels(await tv.addAccount());
+  const newest = async () =>
+    (await tv.get(HomeRes, '/home')).shelves[0]?.items.map(({ data }) => 'name' in data && data.name);
   const preferences = await tv.get(PreferencesDto, '/preferences');
+  expect(preferences.adultMode).toBe('pin');
+  expect(await newest()).toEqual(['Night 0', 'Harbour']);
   await tv.call('PUT', '/preferences', { ...preferences, adultMode: 'hidden' });
-  const { shelves } = await tv.get(HomeRes, '/home');
+  expect(await newest()).toEqual(['Night 0', 'Harbour']);
   const { movies } = await tv.get(SearchRes, '/search?q=night');
-  expect(shelves[0]?.items.map(({ data }) => 'name' in data && data.name)).toEqual(['Night 0', 'Harbour']);
   expect(movies.map(({ name }) => name)).toEqual(['Night 0']);
 });
 

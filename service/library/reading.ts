@@ -97,10 +97,10 @@ export function cardsByTmdb<Kind extends TitleKind>(
 
 /**
  * Providers append what is new, and the list that came last is the newest. Channels stand in where a library has
- * hardly anything else.
+ * hardly anything else. Children see this first, so what needs the PIN isn't among it.
  */
 export function recentlyAdded(service: Service, owner: Owner, limit: number): ShelfItem[] {
-  const { adultMode } = preferencesOf(service, owner);
+  const shown = preferencesOf(service, owner).adultMode === 'open' ? 'open' : 'hidden';
   const playlistIds = playlistIdsOf(service, owner).reverse();
   const listed = <Kind extends ItemKind>(kind: Kind, order: 'asc' | 'desc') =>
     playlistIds.flatMap((playlistId) =>
@@ -108,7 +108,7 @@ export function recentlyAdded(service: Service, owner: Owner, limit: number): Sh
         .prepare<unknown[], Row>(
           `${CARDS} where playlistId = ? and kind = ? ${IF_SHOWN} order by position ${order} limit ?`,
         )
-        .all(playlistId, kind, adultMode, limit)
+        .all(playlistId, kind, shown, limit)
         .map((row) => cardOf<CardOf[Kind]>(row)),
     );
   const movies = listed('m', 'desc').map((data): ShelfItem => ({ type: 'movie', data }));
