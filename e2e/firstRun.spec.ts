@@ -107,3 +107,16 @@ test('who goes back while a list is being added stays where they are', async ({
   await page.waitForTimeout(500);
   await expect(page.getByText('Connect your account')).toBeVisible();
 });
+
+test.describe('in German', () => {
+  test.use({ locale: 'de-DE' });
+
+  test('the longest button shows all of its text', async ({ page, emptyUrl }) => {
+    await page.goto(emptyUrl + APP);
+    await expect(focusedIn(page, 'languages')).toHaveText('Deutsch');
+    await press(page, 'Right Right Enter');
+    const skip = page.getByText('Erst mal überspringen');
+    await expect(skip).toBeVisible();
+    expect(await skip.evaluate((text) => text.scrollWidth - text.clientWidth)).toBe(0);
+  });
+});

@@ -111,3 +111,17 @@ test('a list that can’t be had says so, and comes when asked for again', async
   await button(page, 'Retry').tap();
   await expect(rows(page).first()).toBeVisible();
 });
+
+test('a long name of a group leaves the count of its channels whole', async ({ page, serviceUrl }) => {
+  const group = 'group-title="A group that no phone has enough room for"';
+  const entries = Array.from({ length: 12 }, (_, i) => channel(`Channel ${i}`, group));
+  await openLive(page, serviceUrl, entries);
+  const count = button(page, /^A group/).getByText('12', { exact: true });
+  const lines = () =>
+    count.evaluate((element) => {
+      const digits = document.createRange();
+      digits.selectNodeContents(element);
+      return digits.getClientRects().length;
+    });
+  expect(await lines()).toBe(1);
+});

@@ -1,9 +1,12 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useCallback } from 'react';
+import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
-import type { ShelfItem } from '@/api/contracts/home';
+import type { ContinueWatchingRes, ShelfItem } from '@/api/contracts/home';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { sendKeptPlaces } from '@/data/keptPlaces';
+import { withEpisodeLine } from '@/data/titles/episodeLine';
 
 const options = queryOptions({
   queryKey: keys.continueWatching,
@@ -16,8 +19,14 @@ const options = queryOptions({
 });
 
 /** What the user has begun, channels included, newest first. */
-export const useHistoryQuery = (enabled = true) =>
-  useQuery({ ...options, select: ({ items }) => items, enabled });
+export function useHistoryQuery(enabled = true) {
+  const { t } = useTranslation();
+  const select = useCallback(
+    ({ items }: ContinueWatchingRes) => items.map((item) => withEpisodeLine(item, t)),
+    [t],
+  );
+  return useQuery({ ...options, select, enabled });
+}
 
 /** For playing something now: somebody may have gone on with it elsewhere a moment ago. */
 export async function fetchHistory(): Promise<ShelfItem[]> {

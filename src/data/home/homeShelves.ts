@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useMemo } from 'react';
+import type { TFunction } from 'i18next';
+import { useCallback, useEffect, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
 import type { HomeRes, ShelfItem } from '@/api/contracts/home';
@@ -9,6 +10,7 @@ import { useAdultVisible } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
 import { warmCardImages, warmLandscapeImages, warmRawImages } from '@/data/images/imageWarming';
 import { sendKeptPlaces } from '@/data/keptPlaces';
+import { withEpisodeLine } from '@/data/titles/episodeLine';
 import { useScreenRefetch } from '@/data/useScreenRefetch';
 import { onAppStateChange } from '@/native/appState';
 import { homeModel } from './homeModel';
@@ -17,10 +19,12 @@ const STALE_MS = 60_000;
 
 /** The shelves that the service has composed for the user. */
 export function useHomeShelves(refetchOnFocus = true) {
-  const { language } = useTranslation().i18n;
+  const { t, i18n } = useTranslation();
+  const { language } = i18n;
   const query = useQuery({
     queryKey: keys.homeIn(language),
     queryFn: () => fetchHome(language),
+    select: useCallback((home: HomeRes) => withEpisodeLines(home, t), [t]),
     staleTime: STALE_MS,
     meta: { isStored: true, isOfToday: true, listsMatches: true },
   });
@@ -36,6 +40,10 @@ export function useHomeShelves(refetchOnFocus = true) {
   );
   return query;
 }
+
+const withEpisodeLines = ({ shelves }: HomeRes, t: TFunction): HomeRes => ({
+  shelves: shelves.map((shelf) => ({ ...shelf, items: shelf.items.map((item) => withEpisodeLine(item, t)) })),
+});
 
 /** What the home shows of the service's answer, and the query that brings it. */
 export function useHomeModel(library: Library) {

@@ -7,6 +7,7 @@ import { useCoarseNow } from '@/app/clocks';
 import { editAtOnce } from '@/app/editAtOnce';
 import { keys } from '@/app/queryKeys';
 import { useAdultVisible } from '@/data/adult';
+import { episodeLine } from '@/data/titles/episodeLine';
 import { historyDays } from './historyDays';
 
 const PAGE_SIZE = 40;
@@ -31,8 +32,12 @@ export function useWatchHistory() {
   const { data, hasNextPage, isFetching, isFetchNextPageError, fetchNextPage, isError, error, refetch } =
     query;
   const items = useMemo(
-    () => (data?.pages ?? []).flatMap((page) => page.items).filter(({ adult }) => showsAdult || !adult),
-    [data, showsAdult],
+    () =>
+      (data?.pages ?? [])
+        .flatMap((page) => page.items)
+        .filter(({ adult }) => showsAdult || !adult)
+        .map((item) => ({ ...item, subtitle: item.subtitle && episodeLine(item.subtitle, t) })),
+    [data, showsAdult, t],
   );
   const days = useMemo(() => historyDays(items, now, i18n.language, t), [items, now, i18n.language, t]);
   const rowCount = days.reduce((count, { entries }) => count + entries.length, 0);

@@ -41,7 +41,7 @@ const styles = StyleSheet.create({
     padding: 44,
     ...radialGradient('closest-side, rgba(255,176,66,0.26), rgba(255,150,40,0)'),
   },
-  smallGlow: { padding: space.md },
+  smallGlow: { padding: 0 },
   badge: {
     width: BADGE,
     height: BADGE,

@@ -34,6 +34,7 @@ const styles = StyleSheet.create({
   label: { ...text.section, flexShrink: 1 },
   count: {
     ...text.figures,
+    flexShrink: 0,
     marginLeft: space.sm,
     paddingHorizontal: space.sm,
     paddingVertical: 3,

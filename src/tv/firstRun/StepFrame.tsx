@@ -81,5 +81,5 @@ const styles = StyleSheet.create({
   subtitle: { ...text.paragraph, maxWidth: 560, marginTop: 4 },
   body: { flex: 1, flexDirection: 'row', gap: spacing.xl, marginTop: spacing.lg },
   content: { flex: 1 },
-  actions: { width: 200, gap: 10 },
+  actions: { minWidth: 200, gap: 10 },
 });
