@@ -39,6 +39,8 @@ export const keys = {
   fixture: (fixtureId: string) => ['fixture', fixtureId],
   fixtureChannels: (fixtureId: string) => ['fixture-channels', fixtureId],
   fixtureBroadcasters: (fixtureId: string) => ['fixture-broadcasters', fixtureId],
+  /** All answers that say who shows a match. */
+  whoShows: [['fixture-channels'], ['fixture-broadcasters']],
   leagueBadges: ['mdLeagueBadges'],
   leaguesOfSport: (sport: string) => ['mdSportLeagues', sport],
   countriesOfSport: (sport: string) => ['mdSportCountries', sport],

@@ -18,9 +18,9 @@ export function followOtherDevices(): () => void {
   });
 }
 
-/** Home is arranged by preferences, and shows what is saved and begun. */
+/** Preferences arrange home and the channels of matches; home shows what is saved and begun. */
 const SHOWN_IN: Record<ChangedFrame['what'], readonly QueryKey[]> = {
-  preferences: [keys.preferences, keys.home],
+  preferences: [keys.preferences, keys.home, ...keys.whoShows],
   playlists: [keys.playlists],
   follows: [keys.follows, keys.home],
   watched: [keys.watched, keys.continueWatching, keys.home],

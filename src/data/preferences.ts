@@ -27,6 +27,7 @@ export async function changePreferences(
     empty: known,
     change,
     send: async () => api.userSync.putPreferences(change(await api.userSync.getPreferences())),
+    thenRefetch: keys.whoShows, // the stations of some countries come first
   });
 }
 
