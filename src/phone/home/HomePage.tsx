@@ -65,11 +65,11 @@ function Shelves() {
 function useRails(home: HomeRes | undefined): readonly HomeRail[] {
   const library = usePhoneLibrary();
   const listsAdult = useAdultListed();
-  const isArranged = !!usePreferencesQuery().data?.homeLayout;
+  const layout = usePreferencesQuery().data?.homeLayout ?? null;
   const channels = useFirstChannels();
   return useMemo(
-    () => homeRails({ shelves: openShelves(home, listsAdult, library), isArranged, channels }),
-    [home, listsAdult, library, isArranged, channels],
+    () => homeRails({ shelves: openShelves(home, listsAdult, library), layout, channels }),
+    [home, listsAdult, library, layout, channels],
   );
 }
 

@@ -25,19 +25,32 @@ test.each([
     rails: ['first_channels', 'sports_now'],
   },
   {
-    name: 'who has arranged the shelves finds them so',
+    name: 'who has arranged the shelves finds them so, the first channels in the place of their own',
     ids: ['sports_now', 'continue_watching'],
-    isArranged: true,
-    rails: ['sports_now', 'continue_watching'],
+    layout: [{ shelfId: 'sports_now' }, { shelfId: 'my_channels' }, { shelfId: 'continue_watching' }],
+    rails: ['sports_now', 'first_channels', 'continue_watching'],
   },
-])('$name', ({ ids, rails, isArranged = false, awaited = false }) => {
-  const shown = homeRails({ shelves: ids.map(shelf), isArranged, channels: awaited ? null : channels });
+  {
+    name: 'who has hidden the channels gets none',
+    ids: ['sports_now'],
+    layout: [
+      { shelfId: 'live_recent', hidden: true },
+      { shelfId: 'my_channels', hidden: true },
+    ],
+    rails: ['sports_now'],
+  },
+])('$name', ({ ids, rails, layout, awaited = false }) => {
+  const shown = homeRails({
+    shelves: ids.map(shelf),
+    layout: layout?.map((entry) => ({ hidden: false, ...entry })) ?? null,
+    channels: awaited ? null : channels,
+  });
   expect(shown.map(({ id }) => id)).toEqual(rails);
 });
 
 test('the page where shelves are arranged begins with the order that home has', () => {
   const shelves = ['sports_now', 'my_channels', 'live_recent', 'my_list', 'continue_watching'].map(shelf);
-  const shown = homeRails({ shelves, isArranged: false, channels }).map(({ id }) => id);
+  const shown = homeRails({ shelves, layout: null, channels }).map(({ id }) => id);
   const rows = layoutRows(null, shelves, AT_HAND).map(({ shelfId }) => shelfId);
   expect(rows.filter((id) => shown.includes(id))).toEqual(shown);
 });

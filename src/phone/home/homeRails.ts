@@ -3,7 +3,7 @@ import type { ShelfDto, ShelfItem } from '@/api/contracts/home';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import type { Card } from '@/data/cards';
 import { homeCards } from '@/data/home/homeCards';
-import { AT_HAND } from '@/data/home/homeLayout';
+import { AT_HAND, type LayoutEntry, layoutRows } from '@/data/home/homeLayout';
 import { type HomeItem, isFixtureShelf, isHomeItem } from '@/data/home/homeModel';
 
 export type HomeRail = Pick<ShelfDto, 'id' | 'titleKey' | 'titleParams'> & {
@@ -16,19 +16,24 @@ export type HomeRail = Pick<ShelfDto, 'id' | 'titleKey' | 'titleParams'> & {
 type HomeInputs = {
   shelves: readonly ShelfDto[];
   /** By the user, whose order then holds. */
-  isArranged: boolean;
+  layout: readonly LayoutEntry[] | null;
   /** The first of the playlist; null while they are awaited. */
   channels: readonly ChannelDto[] | null;
 };
 
-/** One tap leads to what was begun, and one to a channel, also for who has watched none yet. */
-export function homeRails({ shelves, isArranged, channels }: HomeInputs): readonly HomeRail[] {
-  const rails = shelves.map(railOf).filter(({ matches, items }) => matches.length > 0 || items.length > 0);
-  if (isArranged) return rails;
-  const [begun, ...own] = AT_HAND.map((wanted) => rails.filter(({ id }) => id === wanted));
-  const ownChannels = own.flat();
-  const rest = rails.filter(({ id }) => !AT_HAND.includes(id));
-  return [...begun!, ...(ownChannels.length > 0 ? ownChannels : firstChannels(channels)), ...rest];
+const OWN_CHANNELS = ['live_recent', 'my_channels'];
+
+/**
+ * One tap leads to what was begun, and one to a channel: who has none of their own yet finds others in their place,
+ * unless they want no channels there.
+ */
+export function homeRails({ shelves, layout, channels }: HomeInputs): readonly HomeRail[] {
+  const filled = shelves.map(railOf).filter(({ matches, items }) => matches.length > 0 || items.length > 0);
+  const rails = new Map(filled.map((rail) => [rail.id, rail]));
+  const ids = layoutRows(layout, shelves, AT_HAND).flatMap(({ shelfId, hidden }) => (hidden ? [] : shelfId));
+  const ownChannels = ids.filter((id) => OWN_CHANNELS.includes(id));
+  const placeOfOthers = ownChannels.some((id) => rails.has(id)) ? undefined : ownChannels[0];
+  return ids.flatMap((id) => (id === placeOfOthers ? firstChannels(channels) : (rails.get(id) ?? [])));
 }
 
 function railOf(shelf: Omit<ShelfDto, 'ttlSec'>): HomeRail {
