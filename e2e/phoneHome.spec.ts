@@ -94,7 +94,7 @@ test('a fault of one tab leaves the others', async ({ page }) => {
   await expect(page.getByRole('listitem').first()).toBeVisible();
 });
 
-test('a match counts down over its kick-off, one that was put off has no score, and a goal changes its card', async ({
+test('a match counts down over its kick-off, one that was put off has no score, and a goal or its end changes its card', async ({
   page,
 }) => {
   const now = Date.parse('2026-05-01T12:30Z');
@@ -120,6 +120,8 @@ test('a match counts down over its kick-off, one that was put off has no score, 
   await expect(live!).toContainText('0 : 0');
   change('live', { scoreHome: 1 });
   await expect(live!).toContainText('1 : 0');
+  change('live', { state: 'FT' });
+  await expect(live!).toContainText('FT');
 });
 
 test('a reminder lies over the page for its full time, and what is beside it can be touched', async ({

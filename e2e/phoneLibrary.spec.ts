@@ -121,6 +121,21 @@ test('the history goes on, also when its end was reached while it was being rene
   await expect(rows(page).filter({ hasText: 'The first one' })).toBeVisible();
 });
 
+test('a device that was signed out from another one says so once', async ({ page, serviceUrl, control }) => {
+  const send = await signIn(page, serviceUrl, control, PHONE_PAGES);
+  const { movies } = await listedTitles(send);
+  await send('POST', '/follows', { entityType: 'movie', entityRef: `item:${movies[0]!.id}` });
+  await openPage(page, 'MyFavorites');
+  await page.route('**/follows*', async (route) => {
+    if (route.request().method() === 'DELETE') await control.tell('revoke');
+    await route.continue();
+  });
+  await button(page, 'Remove from favorites').tap();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await expect(page.getByRole('tablist')).toBeVisible(); // of the next session
+  expect(await page.getByText('The account owner removed it.').count()).toBe(1); // a second one would go by itself
+});
+
 test('a reminder names the time when it begins', async ({ page, serviceUrl }) => {
   const send = await openPhone(page, serviceUrl);
   const fireAt = new Date();

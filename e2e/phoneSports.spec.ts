@@ -120,6 +120,8 @@ test('what fails says so on each page, and tries again', async ({ page }) => {
   await retry();
   await fail();
   await tap(page, /^Eichenliga/);
+  await expect(page.getByText("Couldn't load fixtures")).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Upcoming' })).toHaveAttribute('aria-selected', 'true');
   await retry();
   await page.getByRole('button', { name: 'Standings' }).tap();
   await fail();

@@ -38,7 +38,7 @@ export function useLeaguePage(leagueId: string) {
   return {
     schedule,
     // It would change under the user's eyes if what comes next arrived last.
-    part: chosen ?? (next.isPending ? 'upcoming' : firstPart(schedule)),
+    part: chosen ?? (next.isPending || !(next.data ?? past.data) ? 'upcoming' : firstPart(schedule)),
     choose,
     isKnown: !!next.data && !!past.data,
     isError: next.isError || past.isError,

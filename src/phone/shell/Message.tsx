@@ -13,7 +13,10 @@ const SHOWN_MS = 4000;
 const useMessage = create<{ textKey: string | null; at: number }>(() => ({ textKey: null, at: 0 }));
 
 /** Says in one line, over whichever page, why something the user wanted didn't happen. */
-export const showMessage = (textKey: string) => useMessage.setState({ textKey, at: Date.now() });
+export function showMessage(textKey: string) {
+  if (textKey === 'errors.session_revoked') return; // has a notice of its own
+  useMessage.setState({ textKey, at: Date.now() });
+}
 
 /** The same for what the service refused or didn't answer. */
 export const showFailure = (error: unknown) => showMessage(messageKeyOf(error));

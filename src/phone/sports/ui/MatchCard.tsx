@@ -35,7 +35,7 @@ export const MatchCard = memo(function MatchCard({ match }: { match: FixtureCard
           <Text numberOfLines={1} style={styles.league}>
             {match.leagueName}
           </Text>
-          {(live || isCalledOff(match)) && (
+          {match.state !== 'NS' && (
             <View style={[styles.pill, live && styles.livePill]}>
               {live && <LiveDot size={7} />}
               <Text numberOfLines={1} style={[styles.status, live && styles.live]}>
