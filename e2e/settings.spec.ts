@@ -246,3 +246,21 @@ test('what another device adds or hides reaches a television that is on, also wh
   await expect(video(page)).toHaveCount(0);
   await expect(adults).toHaveCount(0);
 });
+
+test('settings that can’t be had say so, and come with the button', async ({ page, serviceUrl, control }) => {
+  let isBroken = true;
+  await page.route(/\/(preferences|auth\/devices)$/, (route) =>
+    isBroken ? route.fulfill({ status: 500, json: {} }) : route.continue(),
+  );
+  await signIn(page, serviceUrl, control);
+  await expectHome(page);
+  await goTo(page, 'Settings');
+  const problem = page.getByText('Network error. Check your connection.');
+  await expect(problem).toBeVisible();
+  await expect(page.getByText('No linked devices')).toBeHidden();
+  await page.getByText('Audio & subtitles').click();
+  await expect(problem).toBeVisible();
+  isBroken = false;
+  await page.getByText('Retry').click();
+  await expect(page.getByText('Preferred audio')).toBeVisible();
+});

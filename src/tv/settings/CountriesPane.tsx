@@ -4,16 +4,16 @@ import { brandInfo } from '@/brand';
 import { useSportsCountries } from '@/data/settings/sportsCountries';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text } from '@/tv/ui/theme';
-import { GuestNote } from './GuestNote';
 import { PaneSection } from './Pane';
+import { OwnSettingsWait } from './PaneWait';
 
 /** Whose broadcasters come first among the channels of a match. */
 export function CountriesPane() {
   const { t } = useTranslation();
-  const { isSignedIn, isReady, feedbackKey, countries, toggle } = useSportsCountries();
+  const { isReady, feedbackKey, countries, toggle, ...editor } = useSportsCountries();
   if (!isReady) {
     const title = t('settings.mdTitle', { sports: brandInfo.sportsSectionName });
-    return <GuestNote title={title} isSignedIn={isSignedIn} />;
+    return <OwnSettingsWait title={title} of={editor} />;
   }
   return (
     <PaneSection

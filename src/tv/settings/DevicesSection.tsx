@@ -8,20 +8,23 @@ import { LiveIcon, PhoneIcon } from '@/tv/ui/icons';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { PaneSection, paneStyles } from './Pane';
+import { PaneWait } from './PaneWait';
 
 type Device = ReturnType<typeof useDevices>['devices'][number];
 
 export function DevicesSection() {
   const { t } = useTranslation();
-  const { devices, isLoading, countText, signOut } = useDevices();
+  const { devices, isLoading, countText, signOut, ...answer } = useDevices();
   const [asked, setAsked] = useState<Device | null>(null);
   return (
     <PaneSection
       title={[t('settings.devices'), countText].filter(Boolean).join('   ')}
       footer={t('settings.devicesSub')}
     >
-      {devices.length === 0 && (
-        <Text style={paneStyles.info}>{t(isLoading ? 'common.loading' : 'settings.devicesEmpty')}</Text>
+      {isLoading || answer.problemKey ? (
+        <PaneWait of={answer} />
+      ) : (
+        devices.length === 0 && <Text style={paneStyles.info}>{t('settings.devicesEmpty')}</Text>
       )}
       {devices.map((device) => (
         <DeviceRow key={device.id} device={device} onSignOut={() => setAsked(device)} />

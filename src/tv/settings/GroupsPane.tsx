@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { memo, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
@@ -11,8 +11,8 @@ import {
 } from '@/data/settings/groupSettings';
 import { asTarget, FocusList } from '@/native/list/FocusList';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { GuestNote } from './GuestNote';
 import { Choice, PaneSection, paneStyles } from './Pane';
+import { OwnSettingsWait } from './PaneWait';
 
 const ROW = 46;
 
@@ -26,13 +26,13 @@ export function GroupsPane() {
   const [kind, setKind] = useState<GroupKind>('live');
   const playlistId =
     chosenId ?? playlists?.find(({ id }) => id === loadedId)?.id ?? playlists?.[0]?.id ?? null;
-  const { isSignedIn, isReady, feedbackKey, settings, toggle } = useGroupSettings(
+  const { isReady, feedbackKey, settings, toggle, ...editor } = useGroupSettings(
     playlistId,
     categories[kind],
   );
-  const rows = useMemo(() => settings.map(rowOf), [settings]);
+  const rows = useMemo(() => settings.map((setting) => ({ ...setting, targets: 2 })), [settings]);
 
-  if (!isReady || !playlists) return <GuestNote title={t('settings.groupsTitle')} isSignedIn={isSignedIn} />;
+  if (!isReady || !playlists) return <OwnSettingsWait title={t('settings.groupsTitle')} of={editor} />;
   if (playlists.length === 0) {
     return (
       <PaneSection title={t('settings.groupsTitle')}>
@@ -77,25 +77,24 @@ export function GroupsPane() {
   );
 }
 
-type GroupRow = GroupSetting & { id: string; targets: 2 };
-
-/** The same row for the same look, so that a pin draws one row of thousands anew. */
-function rowOf({ group, isPinned, isHidden }: GroupSetting): GroupRow {
-  const made = madeRows.get(group) ?? [];
-  madeRows.set(group, made);
-  made[Number(isPinned) + 2 * Number(isHidden)] ??= { id: group.id, targets: 2, group, isPinned, isHidden };
-  return made[Number(isPinned) + 2 * Number(isHidden)]!;
-}
-
-const madeRows = new WeakMap<GroupSetting['group'], GroupRow[]>();
-
-const drawGroup = (row: GroupRow, focused: boolean, target: number) => (
-  <GroupRowView row={row} focusedPart={focused ? target : null} />
+const drawGroup = ({ group, isPinned, isHidden }: GroupSetting, focused: boolean, target: number) => (
+  <GroupSettingRow
+    group={group}
+    isPinned={isPinned}
+    isHidden={isHidden}
+    focusedPart={focused ? target : null}
+  />
 );
 
-function GroupRowView({ row, focusedPart }: { row: GroupRow; focusedPart: number | null }) {
+type GroupSettingRowProps = Omit<GroupSetting, 'id'> & { focusedPart: number | null };
+
+const GroupSettingRow = memo(function GroupSettingRow({
+  group,
+  isPinned,
+  isHidden,
+  focusedPart,
+}: GroupSettingRowProps) {
   const { t } = useTranslation();
-  const { group, isPinned, isHidden } = row;
   const isHot = focusedPart !== null;
   const toggle = (part: number, labelKey: string, color: string | null) => (
     <View
@@ -119,7 +118,7 @@ function GroupRowView({ row, focusedPart }: { row: GroupRow; focusedPart: number
       {toggle(1, isHidden ? 'settings.groupsHidden' : 'settings.groupsHide', isHidden ? colors.danger : null)}
     </View>
   );
-}
+});
 
 const { colors, radius } = theme;
 

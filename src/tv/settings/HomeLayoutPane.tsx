@@ -6,17 +6,18 @@ import { CheckIcon } from '@/tv/ui/icons';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 import { PaneSection, paneStyles } from './Pane';
+import { PaneWait } from './PaneWait';
 
 const ROW = 38;
 
 /** The order of home's shelves, and which of them show. */
 export function HomeLayoutPane() {
   const { t } = useTranslation();
-  const { rows, toggle, move, reset, feedbackKey } = useHomeLayout();
+  const { rows, toggle, move, reset, feedbackKey, ...editor } = useHomeLayout();
   if (!rows) {
     return (
       <PaneSection title={t('settings.homeLayoutTitle')}>
-        <Text style={paneStyles.info}>{t('common.loading')}</Text>
+        <PaneWait of={editor} />
       </PaneSection>
     );
   }

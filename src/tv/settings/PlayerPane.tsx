@@ -9,17 +9,17 @@ import { PickerPanel } from '@/tv/ui/PickerPanel';
 import { shadow } from '@/tv/ui/shadow';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
-import { GuestNote } from './GuestNote';
 import { OpenSubtitlesSection } from './OpenSubtitlesSection';
 import { Choice, PaneRow, PaneSection } from './Pane';
+import { OwnSettingsWait } from './PaneWait';
 
 /** The languages to play in, and what subtitles look like. */
 export function PlayerPane() {
   const { t } = useTranslation();
   const player = usePlayerSettings();
-  const { isSignedIn, isReady, feedbackKey, wishes, style, changeStyle } = player;
+  const { isReady, feedbackKey, wishes, style, changeStyle } = player;
   const [pickingId, setPickingId] = useState<string | null>(null);
-  if (!isReady) return <GuestNote title={t('settings.playerTitle')} isSignedIn={isSignedIn} />;
+  if (!isReady) return <OwnSettingsWait title={t('settings.playerTitle')} of={player} />;
   const picking = wishes.find(({ id }) => id === pickingId);
   return (
     <>
@@ -39,8 +39,13 @@ export function PlayerPane() {
           </PaneRow>
           <PaneRow label={t('settings.substyleColor')}>
             <View style={styles.swatches}>
-              {SUBTITLE_COLORS.map(({ value: color }) => (
-                <FocusPressable key={color} radius={theme.radius.pill} onPress={() => changeStyle({ color })}>
+              {SUBTITLE_COLORS.map(({ value: color, labelKey }) => (
+                <FocusPressable
+                  key={color}
+                  accessibilityLabel={t(labelKey)}
+                  radius={theme.radius.pill}
+                  onPress={() => changeStyle({ color })}
+                >
                   <View style={[styles.swatch, { backgroundColor: color }]}>
                     {color === style.color && (
                       <View style={styles.chosen}>

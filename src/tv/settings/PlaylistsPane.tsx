@@ -22,12 +22,13 @@ import { PaneSection, paneStyles } from './Pane';
 /** The lists of whoever uses the TV: which one shows, how they do, and new ones. */
 export function PlaylistsPane() {
   const { t } = useTranslation();
-  const { playlists, activeId, isPending, isFetching } = usePlaylistSettings();
+  const { playlists, activeId, isPending, isFetching, problemKey } = usePlaylistSettings();
   const [isAdding, setAdding] = useState(false);
   return (
     <>
       <PaneSection title={t('settings.playlists')}>
         {isPending && <Text style={paneStyles.info}>{t('common.loading')}</Text>}
+        {problemKey && <Text style={paneStyles.error}>{t(problemKey)}</Text>}
         {playlists?.length === 0 && !isAdding && (
           <Text style={paneStyles.info}>{t('settings.noPlaylists')}</Text>
         )}

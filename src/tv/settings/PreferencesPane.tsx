@@ -10,6 +10,7 @@ import { TvButton } from '@/tv/ui/TvButton';
 import { TvTextField } from '@/tv/ui/TvTextField';
 import { text, theme } from '@/tv/ui/theme';
 import { Choice, PaneRow, PaneSection, paneStyles } from './Pane';
+import { PaneWait } from './PaneWait';
 
 export function PreferencesPane() {
   const { t } = useTranslation();
@@ -19,10 +20,13 @@ export function PreferencesPane() {
   const adult = useAdultMode(editor);
   const [isChangingPin, setChangingPin] = useState(false);
   if (!isSignedIn || !preferences) {
-    const note = t(isSignedIn ? 'common.loading' : 'settings.signInHint');
     return (
       <PaneSection title={t('settings.preferences')}>
-        <Text style={paneStyles.info}>{note}</Text>
+        {isSignedIn ? (
+          <PaneWait of={editor} />
+        ) : (
+          <Text style={paneStyles.info}>{t('settings.signInHint')}</Text>
+        )}
       </PaneSection>
     );
   }
