@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SportIcon } from '@/drawings/SportIcon';
 import { SpringView } from '@/native/focus/SpringView';
 import { FocusList, type FocusListProps } from '@/native/list/FocusList';
+import { balancedLines, wholeWords } from '@/native/motion';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
 export type SportDisc = { id: string; label: string; liveCount: number };
@@ -15,6 +16,7 @@ export const SportStrip = ({ items, onSelect }: SportStripProps) => (
     items={items}
     lineSize={WIDTH}
     inset={tvMetrics.contentLeft - tvMetrics.navCollapsedWidth - (WIDTH - DISC) / 2}
+    endInset={tvMetrics.overscanX - (WIDTH - DISC) / 2}
     drawItem={drawDisc}
     onItemSelect={onSelect}
     style={styles.strip}
@@ -22,7 +24,8 @@ export const SportStrip = ({ items, onSelect }: SportStripProps) => (
   />
 );
 
-const WIDTH = 84;
+/** Russian has the longest word. */
+const WIDTH = 96;
 const DISC = 52;
 
 const drawDisc = ({ id, label, liveCount }: SportDisc, focused: boolean) => (
@@ -31,7 +34,7 @@ const drawDisc = ({ id, label, liveCount }: SportDisc, focused: boolean) => (
       <SportIcon sport={id} size={25} color={focused ? colors.focusInk : colors.textPrimary} />
     </View>
     {liveCount > 0 && <Text style={styles.badge}>{liveCount}</Text>}
-    <Text numberOfLines={1} style={[styles.label, focused && styles.focusedLabel]}>
+    <Text numberOfLines={2} style={[styles.label, focused && styles.focusedLabel]}>
       {label}
     </Text>
   </SpringView>
@@ -40,8 +43,8 @@ const drawDisc = ({ id, label, liveCount }: SportDisc, focused: boolean) => (
 const { colors } = theme;
 
 const styles = StyleSheet.create({
-  strip: { height: 80, marginLeft: tvMetrics.navCollapsedWidth },
-  place: { width: WIDTH, alignItems: 'center', paddingTop: 4 },
+  strip: { height: 100, marginLeft: tvMetrics.navCollapsedWidth },
+  place: { width: WIDTH, alignItems: 'center', paddingTop: 8 },
   disc: {
     width: DISC,
     height: DISC,
@@ -57,7 +60,7 @@ const styles = StyleSheet.create({
   badge: {
     ...text.figures,
     position: 'absolute',
-    top: 1,
+    top: 5,
     right: (WIDTH - DISC) / 2 - 5,
     minWidth: 18,
     height: 18,
@@ -70,6 +73,15 @@ const styles = StyleSheet.create({
     lineHeight: 15,
     textAlign: 'center',
   },
-  label: { ...text.caption, maxWidth: WIDTH - 6, marginTop: 5, fontWeight: '600' },
+  label: {
+    ...text.caption,
+    ...wholeWords,
+    ...balancedLines,
+    maxWidth: WIDTH - 4,
+    marginTop: 5,
+    fontWeight: '600',
+    lineHeight: 15,
+    textAlign: 'center',
+  },
   focusedLabel: { color: colors.textPrimary, fontWeight: '700' },
 });

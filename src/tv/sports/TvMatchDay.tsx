@@ -88,9 +88,7 @@ function MatchesOfTheDay() {
           <EmblemRail
             items={items}
             hasTVPreferredFocus={!hasPressed.current}
-            onItemSelect={({ id }) =>
-              openOverlay({ content: pageOfLeague(leagues.find((league) => league.id === id)!) })
-            }
+            onItemSelect={({ id }) => openOverlay(pageOfLeague(leagues.find((league) => league.id === id)!))}
             testID="leagues"
           />
         )}
