@@ -1,23 +1,8 @@
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
-import type { MovieCardDto } from '../src/api/contracts/catalog';
+import type { MovieCardDto } from '@/api/contracts/catalog';
+import { film, openApp, replaceLists, type Send } from './ownLibrary';
 import { test } from './service';
 import { APP, expectHome, focusedIn, press } from './tv';
-
-/** Starts the app and returns what asks the service as its owner. */
-async function start(page: Page, serviceUrl: string) {
-  const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
-  await page.goto(APP);
-  const { authorization = '' } = (await signedIn).headers();
-  return async <Answer>(method: string, path: string, data?: object): Promise<Answer> => {
-    const url = `${serviceUrl}/api/v1${path}`;
-    const answer = await page.request.fetch(url, { method, data, headers: { authorization } });
-    expect(answer.ok(), `${method} ${path}`).toBe(true);
-    return answer.status() === 204 ? (undefined as Answer) : answer.json();
-  };
-}
-type Ask = Awaited<ReturnType<typeof start>>;
 
 const categories = (page: Page) => page.getByTestId('categories');
 const titles = (page: Page) => page.getByTestId('titles');
@@ -29,29 +14,29 @@ async function openMovies(page: Page) {
   await expect(focusedIn(page, 'categories')).toBeVisible();
 }
 
-async function watchHalfAFilm(ask: Ask): Promise<MovieCardDto> {
-  const [playlist] = await ask<{ id: string }[]>('GET', '/playlists');
-  const { items } = await ask<{ items: MovieCardDto[] }>('GET', `/catalog/${playlist!.id}/movies?limit=50`);
-  const film = items.find(({ tmdbId }) => tmdbId !== null)!;
+async function watchHalfAFilm(send: Send): Promise<MovieCardDto> {
+  const [playlist] = await send('GET', '/playlists');
+  const { items } = await send('GET', `/catalog/${playlist.id}/movies?limit=50`);
+  const begun = items.find(({ tmdbId }: MovieCardDto) => tmdbId !== null);
   const watched = {
     kind: 'movie',
-    canonicalRef: `tmdb:${film.tmdbId}`,
+    canonicalRef: `tmdb:${begun.tmdbId}`,
     positionSec: 1800,
     durationSec: 3600,
   };
-  await ask('POST', '/progress', { items: [{ ...watched, updatedAt: new Date().toISOString() }] });
-  return film;
+  await send('POST', '/progress', { items: [{ ...watched, updatedAt: new Date().toISOString() }] });
+  return begun;
 }
 
 test('a first visit begins at the film that was half watched, and running on opens only the last category', async ({
   page,
   serviceUrl,
 }) => {
-  const film = await watchHalfAFilm(await start(page, serviceUrl));
+  const begun = await watchHalfAFilm(await openApp(page, serviceUrl));
   await page.reload();
   await openMovies(page);
   await expect(heading(page)).toHaveText('Continue1 / 1');
-  await expect(titles(page)).toContainText(film.canonicalTitle ?? film.name);
+  await expect(titles(page)).toContainText(begun.canonicalTitle ?? begun.name);
   await page.waitForTimeout(1000);
   await expect(focusedIn(page, 'categories')).toHaveText('Continue1');
   await expect(heading(page)).toHaveText('Continue1 / 1');
@@ -116,48 +101,32 @@ test('series have a page like films', async ({ page }) => {
   await press(page, 'Up Up Up');
   await expect(heading(page)).toContainText('Series');
   await press(page, 'Right');
-  const [name] = (await focusedIn(page, 'titles').innerText()).split('\n').slice(-1);
+  const name = (await focusedIn(page, 'titles').innerText()).split('\n').at(-1)!;
   await press(page, 'Enter');
   await expect(page.getByText('Season 1').first()).toBeVisible();
-  expect(name).toBeTruthy();
+  await expect(page.getByText(name).last()).toBeVisible();
 });
 
-const OWN_LIST = `#EXTM3U
-#EXTINF:-1 group-title="Drama",Plain film
-http://localhost/1.mp4
-#EXTINF:-1 group-title="Drama" adult="1",Marked film
-http://localhost/2.mp4
-#EXTINF:-1 group-title="XXX",Late film
-http://localhost/3.mp4
-`;
-
 /** A library of one's own in place of the sample. */
-async function useOwnList(ask: Ask) {
-  const provider = createServer((_request, response) => response.end(OWN_LIST));
-  await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
-  const { port } = provider.address() as AddressInfo;
-  const [sample] = await ask<{ id: string }[]>('GET', '/playlists');
-  const own = { name: 'My list', type: 'm3u', url: `http://localhost:${port}/list.m3u` };
-  await ask('POST', '/playlists', own);
-  await ask('DELETE', `/playlists/${sample!.id}`);
-  const playlist = async () => (await ask<{ id: string; status: string }[]>('GET', '/playlists'))[0]!;
-  await expect.poll(async () => (await playlist()).status).toBe('ready');
-  provider.close();
-  return (await playlist()).id;
-}
+const useOwnList = (send: Send) =>
+  replaceLists(send, [
+    film('Plain film', 'group-title="Drama"'),
+    film('Marked film', 'group-title="Drama" adult="1"'),
+    film('Late film', 'group-title="XXX"'),
+  ]);
 
-const setPreferences = async (ask: Ask, changes: object) =>
-  ask('PUT', '/preferences', { ...(await ask<object>('GET', '/preferences')), ...changes });
+const setPreferences = async (send: Send, changes: object) =>
+  send('PUT', '/preferences', { ...(await send('GET', '/preferences')), ...changes });
 
 for (const { adultMode, rows } of [
   { adultMode: 'hidden', rows: /^All1.*Drama1$/s },
   { adultMode: 'open', rows: /^All3.*Drama2XXX1$/s },
 ]) {
   test(`adult films, ${adultMode}`, async ({ page, serviceUrl }) => {
-    const ask = await start(page, serviceUrl);
-    await useOwnList(ask);
-    await setPreferences(ask, { adultMode: 'pin', newPin: '4711' });
-    await setPreferences(ask, { adultMode, currentPin: '4711' });
+    const send = await openApp(page, serviceUrl);
+    await useOwnList(send);
+    await setPreferences(send, { adultMode: 'pin', newPin: '4711' });
+    await setPreferences(send, { adultMode, currentPin: '4711' });
     await page.reload();
     await openMovies(page);
     await expect(categories(page)).toHaveText(rows);
@@ -165,9 +134,9 @@ for (const { adultMode, rows } of [
 }
 
 test('locked adult films show nowhere, and everywhere after the PIN', async ({ page, serviceUrl }) => {
-  const ask = await start(page, serviceUrl);
-  await useOwnList(ask);
-  await setPreferences(ask, { newPin: '4711' });
+  const send = await openApp(page, serviceUrl);
+  await useOwnList(send);
+  await setPreferences(send, { newPin: '4711' });
   await page.reload();
   await openMovies(page);
   await expect(categories(page)).toHaveText(/^All1.*Drama1XXX1$/s);
@@ -188,12 +157,13 @@ test('locked adult films show nowhere, and everywhere after the PIN', async ({ p
 });
 
 test('a hidden group leaves the page, and what was saved of it stays', async ({ page, serviceUrl }) => {
-  const ask = await start(page, serviceUrl);
-  const playlistId = await useOwnList(ask);
-  const { items } = await ask<{ items: MovieCardDto[] }>('GET', `/catalog/${playlistId}/movies?limit=9`);
-  const film = items.find(({ name }) => name === 'Plain film')!;
-  await ask('POST', '/follows', { entityType: 'movie', entityRef: `item:${film.id}`, label: film.name });
-  await setPreferences(ask, { hiddenGroups: [`${playlistId}:vod:${film.categoryExtId}`] });
+  const send = await openApp(page, serviceUrl);
+  await useOwnList(send);
+  const [{ id: playlistId }] = await send('GET', '/playlists');
+  const { items } = await send('GET', `/catalog/${playlistId}/movies?limit=9`);
+  const saved = items.find(({ name }: MovieCardDto) => name === 'Plain film');
+  await send('POST', '/follows', { entityType: 'movie', entityRef: `item:${saved.id}`, label: saved.name });
+  await setPreferences(send, { hiddenGroups: [`${playlistId}:vod:${saved.categoryExtId}`] });
   await page.reload();
   await openMovies(page);
   await expect(categories(page)).toHaveText('All0Favorites1Continue0XXX1');

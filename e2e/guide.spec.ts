@@ -1,6 +1,15 @@
 import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, enterChannels, expectHome, focusedIn, leavePlayer, press, pressInSheet } from './tv';
+import {
+  APP,
+  enterChannels,
+  expectHome,
+  expectMoving,
+  focusedIn,
+  leavePlayer,
+  press,
+  pressInSheet,
+} from './tv';
 
 /** From the sheet of the first channel. */
 async function openGuide(page: Page) {
@@ -28,13 +37,6 @@ const programme = (page: Page) => focusedIn(page, 'guide').locator('[aria-select
 
 /** Tells more about it. */
 const info = (page: Page) => page.getByTestId('guide-info');
-
-async function expectMoving(page: Page) {
-  const at = () => page.locator('video').evaluate((element: HTMLVideoElement) => element.currentTime);
-  await expect.poll(at).toBeGreaterThan(0);
-  const before = await at();
-  await expect.poll(at).toBeGreaterThan(before + 0.2);
-}
 
 test('from live TV into the guide, along the day, and a reminder for what comes', async ({ page }) => {
   await openGuide(page);

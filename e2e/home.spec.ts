@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import type { HomeRes, ShelfDto } from '@/api/contracts/home';
+import { hoursFromNow } from './playOnly';
 import { test } from './service';
 import { signIn } from './signIn';
 import { APP, expectHome, focusedIn, goTo, press } from './tv';
@@ -186,4 +187,25 @@ test('what is begun and saved on a phone stands on the home of a television that
   await expect(page.getByTestId('groups').locator('[aria-selected]', { hasText: 'Favorites' })).toContainText(
     '1',
   );
+});
+
+test('the billboard of a channel follows its programmes', async ({ page }) => {
+  await page.clock.install();
+  const channel = { id: '1', playlistId: 'p', extId: '1', name: 'News', logoUrl: null };
+  const items = [{ type: 'channel', data: channel }] as ShelfDto['items'];
+  await changeShelves(page, ([shelf]) => [{ ...shelf!, id: 'channels', layout: 'channel', items }]);
+  const programme = (title: string, from: number, to: number) => ({
+    channelExtId: '1',
+    title,
+    description: null,
+    start: hoursFromNow(from),
+    stop: hoursFromNow(to),
+  });
+  await page.route('**/catalog/p/epg?*', (route) =>
+    route.fulfill({ json: [programme('Early', -1, 1), programme('Late', 1, 9)] }),
+  );
+  await page.goto(APP);
+  await expect(page.getByText(/^Now · Early/)).toBeVisible();
+  await page.clock.fastForward('02:00:00');
+  await expect(page.getByText(/^Now · Late/)).toBeVisible();
 });

@@ -38,11 +38,15 @@ export async function addList(send: Send, name: string, entries: readonly string
     response.end(['#EXTM3U', ...entries].join('\n'));
   });
   await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
-  const url = `http://localhost:${(provider.address() as AddressInfo).port}/list.m3u`;
+  await addPlaylist(send, name, `http://localhost:${(provider.address() as AddressInfo).port}/list.m3u`);
+  provider.close();
+}
+
+/** Returns once it has been taken in. */
+export async function addPlaylist(send: Send, name: string, url: string) {
   const { id } = (await send('POST', '/playlists', { name, type: 'm3u', url })) as PlaylistDto;
   const statusOf = (playlists: PlaylistDto[]) => playlists.find((playlist) => playlist.id === id)?.status;
   await expect.poll(async () => statusOf(await send('GET', '/playlists'))).toBe('ready');
-  provider.close();
 }
 
 /** The same with nothing else in the library. */

@@ -1,9 +1,9 @@
 import { createReadStream, statSync } from 'node:fs';
 import { createServer, type RequestListener } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { expect, type Page } from '@playwright/test';
-import type { PlaylistDto } from '@/api/contracts/playlists';
-import { APP, expectHome } from './tv';
+import type { Page } from '@playwright/test';
+import { addPlaylist, openApp } from './ownLibrary';
+import { expectHome } from './tv';
 
 type Entry = { name: string; group: string; path: string };
 
@@ -16,18 +16,8 @@ export async function addOwnList(page: Page, serviceUrl: string, entry: Entry, s
   });
   await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
   const { port } = provider.address() as AddressInfo;
-  const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
-  await page.goto(APP);
-  const { authorization = '' } = (await signedIn).headers();
-  const added = await page.request.post(`${serviceUrl}/api/v1/playlists`, {
-    headers: { authorization },
-    data: { name: 'My list', type: 'm3u', url: `http://localhost:${port}/list.m3u` },
-  });
-  expect(added.ok()).toBe(true);
-  const { id } = await added.json();
-  const list = async (): Promise<PlaylistDto[]> =>
-    (await page.request.get(`${serviceUrl}/api/v1/playlists`, { headers: { authorization } })).json();
-  await expect.poll(async () => (await list()).find((playlist) => playlist.id === id)?.status).toBe('ready');
+  const send = await openApp(page, serviceUrl);
+  await addPlaylist(send, 'My list', `http://localhost:${port}/list.m3u`);
   await page.reload();
   await expectHome(page);
   return () => {

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
+import { openApp, openHome } from './ownLibrary';
 import { test } from './service';
 import { APP, enterChannels, expectHome, expectMoving, focusedIn, leavePlayer, playFilm, press } from './tv';
 
@@ -41,14 +42,8 @@ test('subtitles from outside show over the running film, and can be moved', asyn
   });
   const texts = ['', '1\r\n0:00:00,000 --> 00:10:00,000\r\n<i>The tide</i> turns\r\n'];
   await page.route('**/provider/subtitles/*', (route) => route.fulfill({ body: texts.shift() }));
-  const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
-  await page.goto(APP);
-  const { authorization = '' } = (await signedIn).headers();
-  await expectHome(page);
-  await page.request.post(`${serviceUrl}/api/v1/integrations/subtitles/login`, {
-    headers: { authorization },
-    data: { username: 'somebody', password: 'secret' },
-  });
+  const send = await openHome(page, serviceUrl);
+  await send('POST', '/integrations/subtitles/login', { username: 'somebody', password: 'secret' });
   await playFilm(page);
   await expect
     .poll(() => page.locator('video').evaluate((element: HTMLVideoElement) => element.currentTime))
@@ -193,14 +188,8 @@ test('the language of one’s choice is heard on each channel that has it, and a
   await page.route('**/provider/live/**', (route) =>
     route.fulfill({ status: 302, headers: { location: `http://localhost:${port}/` } }),
   );
-  const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
-  await page.goto(APP);
-  const { authorization = '' } = (await signedIn).headers();
-  const preferences = `${serviceUrl}/api/v1/preferences`;
-  const headers = { authorization };
-  const known = await (await page.request.get(preferences, { headers })).json();
-  const data = { ...known, preferredAudioLang: 'en' };
-  expect((await page.request.put(preferences, { headers, data })).ok()).toBe(true);
+  const send = await openApp(page, serviceUrl);
+  await send('PUT', '/preferences', { ...(await send('GET', '/preferences')), preferredAudioLang: 'en' });
   await openChannel(page);
   const heard = page.getByTestId('player-menu').locator('[aria-selected="true"]');
   await expectMoving(page);

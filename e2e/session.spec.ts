@@ -3,8 +3,7 @@ import { expect, type Page } from '@playwright/test';
 import type { LinkedDevicesRes } from '../src/api/contracts/auth';
 import { test } from './service';
 import { signIn } from './signIn';
-
-const APP = '/app?device=tv';
+import { APP } from './tv';
 
 /** The home shows, so a session is held and the library is at hand. */
 const expectHome = (page: Page) => expect(page.getByText('Trending movies')).toBeVisible();

@@ -13,11 +13,7 @@ import { FocusPressable } from '@/tv/ui/FocusPressable';
 const Page = ({ name }: { name: string }) => (
   <ScrollView testID={name}>
     {Array.from({ length: 30 }, (_, i) => `${name}${i}`).map((row) => (
-      <FocusPressable
-        key={row}
-        testID={row}
-        onPress={() => openOverlay({ content: () => <Page name={`${row}-`} /> })}
-      >
+      <FocusPressable key={row} testID={row} onPress={() => openOverlay(() => <Page name={`${row}-`} />)}>
         <View style={{ height: 44 }}>
           <Text style={{ color: '#fff' }}>{row}</Text>
         </View>

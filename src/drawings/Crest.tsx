@@ -1,8 +1,7 @@
-import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { fonts } from '@/app/theme';
 import { cardArtUrl } from '@/data/images/images';
-import { Picture } from '@/native/Picture';
+import { Artwork } from './Artwork';
 
 export type CrestProps = {
   url: string | null | undefined;
@@ -24,17 +23,9 @@ export function Crest({
   isWide = false,
   colors,
 }: CrestProps & { colors: Colors }) {
-  const source = cardArtUrl(url, 2 * size);
-  const [failedUrl, setFailedUrl] = useState<string | null>(null);
   const box = { width: size, height: size, borderRadius: isRound ? size / 2 : Math.max(3, 0.14 * size) };
-  if (source && source !== failedUrl)
-    return (
-      <View style={[box, isRound && styles.cut, isWide && { width: 2 * size }]}>
-        <Picture url={source} fit="contain" style={AT_START} onError={() => setFailedUrl(source)} />
-      </View>
-    );
   const ground = { borderColor: colors.outline, backgroundColor: colors.surfaceRaised };
-  return (
+  const letters = (
     <View style={[styles.missing, ground, box]}>
       <Text
         numberOfLines={1}
@@ -42,6 +33,11 @@ export function Crest({
       >
         {[...name.trim()].slice(0, 2).join('').toUpperCase() || '?'}
       </Text>
+    </View>
+  );
+  return (
+    <View style={[box, isRound && styles.cut, isWide && { width: 2 * size }]}>
+      <Artwork url={cardArtUrl(url, 2 * size)} fit="contain" style={AT_START} instead={letters} />
     </View>
   );
 }

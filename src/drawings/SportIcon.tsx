@@ -13,14 +13,15 @@ export const SportIcon = ({ sport, size = 18, color }: IconProps & { sport: stri
 const BALL = 'M21 12a9 9 0 1 1-18 0 9 9 0 0 1 18 0Z';
 const line = (d: string) => () => <Path d={d} />;
 
+/** Stands for sports of all kinds, too. */
+export const FOOTBALL = `${BALL}M12 8.3l3.5 2.6-1.3 4.1H9.8l-1.3-4.1ZM12 8.3V3M15.5 10.9l5-1.8M14.2 15l3.1 4.3M9.8 15l-3.1 4.3M8.5 10.9l-5-1.8`;
+
 const trophy = line(
   'M7.5 4h9v5.5a4.5 4.5 0 0 1-9 0V4ZM7.5 5.5H4.4c0 3.2 1 4.9 3.4 5.1M16.5 5.5h3.1c0 3.2-1 4.9-3.4 5.1M12 14v4M8.5 20h7',
 );
 
 const GLYPHS: Record<string, (color: string) => ReactNode> = {
-  football: line(
-    `${BALL}M12 8.3l3.5 2.6-1.3 4.1H9.8l-1.3-4.1ZM12 8.3V3M15.5 10.9l5-1.8M14.2 15l3.1 4.3M9.8 15l-3.1 4.3M8.5 10.9l-5-1.8`,
-  ),
+  football: line(FOOTBALL),
   basketball: line(`${BALL}M3 12h18M12 3v18M5.7 5.7c3.7 3.6 3.7 9 0 12.6M18.3 5.7c-3.7 3.6-3.7 9 0 12.6`),
   tennis: line(`${BALL}M5.2 6.1c3.6 3.2 3.6 8.6 0 11.8M18.8 6.1c-3.6 3.2-3.6 8.6 0 11.8`),
   volleyball: line(
@@ -55,7 +56,7 @@ const GLYPHS: Record<string, (color: string) => ReactNode> = {
     'M19.5 12a7.5 7.5 0 1 1-15 0 7.5 7.5 0 0 1 15 0ZM6.8 17.2 17.2 6.8M10.3 11.2l2.5 2.5M12 9.5l2.5 2.5',
   ),
   rugby: line(
-    'M20.2 3.8c.9 4.900-.4 9.400-3.400 12.400s-7.500 4.300-13 4c-.9-4.900.4-9.400 3.400-12.400s7.500-4.300 13-4ZM9 15l6-6M10.500 11.500l2 2M12.500 9.500l2 2',
+    'M20.2 3.8c.9 4.9-.4 9.4-3.4 12.4s-7.5 4.3-13 4c-.9-4.9.4-9.4 3.4-12.4s7.5-4.3 13-4ZM9 15l6-6M10.5 11.5l2 2M12.5 9.5l2 2',
   ),
   cricket: (color) => (
     <>

@@ -1,13 +1,12 @@
-import { createContext, memo, use, useRef } from 'react';
+import { memo, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { ALL, CONTINUE, FAVORITES, type ListId, type TitleCategory } from '@/data/browse/titleLists';
-import { usePlaylists } from '@/data/playlists';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { FocusList } from '@/native/list/FocusList';
-import { MarqueeText } from '@/native/MarqueeText';
 import { PlaylistSwitch } from '@/tv/shell/PlaylistSwitch';
-import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { GroupRow, OpenGroup } from '@/tv/ui/GroupRow';
+import { tvMetrics } from '@/tv/ui/theme';
 
 type CategoryPanelProps = {
   categories: readonly TitleCategory[];
@@ -18,13 +17,9 @@ type CategoryPanelProps = {
   onPick: (category: TitleCategory) => void;
 };
 
-/** The list redraws a row only when it changes, so what all rows look at goes beside it. */
-const OpenList = createContext<ListId>(ALL);
-
 export const CategoryPanel = memo(function CategoryPanel(props: CategoryPanelProps) {
   const { categories, openId, isOpen, covered, onFocus, onPick } = props;
   const { t } = useTranslation();
-  const { data: playlists = [] } = usePlaylists();
   const focusedId = useRef(openId);
   const pick = (wanted: ListId) => {
     const category = categories.find(({ id }) => id === wanted);
@@ -32,12 +27,8 @@ export const CategoryPanel = memo(function CategoryPanel(props: CategoryPanelPro
   };
   return (
     <TVFocusGuideView trapFocusUp trapFocusDown autoFocus style={styles.panel}>
-      {playlists.length > 1 ? (
-        <PlaylistSwitch />
-      ) : (
-        <Text style={styles.caption}>{t('tv.grid.categories')}</Text>
-      )}
-      <OpenList value={openId}>
+      <PlaylistSwitch caption={t('tv.grid.categories')} />
+      <OpenGroup value={openId}>
         <FocusList
           items={categories}
           lineSize={tvMetrics.categoryRowHeight}
@@ -55,7 +46,7 @@ export const CategoryPanel = memo(function CategoryPanel(props: CategoryPanelPro
           style={styles.list}
           testID="categories"
         />
-      </OpenList>
+      </OpenGroup>
     </TVFocusGuideView>
   );
 });
@@ -66,18 +57,7 @@ const drawCategory = (category: TitleCategory, focused: boolean) => (
 
 function CategoryRow({ category, focused }: { category: TitleCategory; focused: boolean }) {
   const name = useListName()(category.id, category.name);
-  const isOpen = use(OpenList) === category.id;
-  const ink = focused ? colors.focusInk : isOpen ? colors.accent : colors.textPrimary;
-  return (
-    <View style={[styles.place, category.startsSection && styles.section]}>
-      <View style={[styles.row, focused && styles.focused]}>
-        <View style={styles.name}>
-          <MarqueeText text={name} active={focused} style={[styles.nameText, { color: ink }]} />
-        </View>
-        <Text style={[styles.count, focused && { color: colors.focusInk }]}>{category.count}</Text>
-      </View>
-    </View>
-  );
+  return <GroupRow group={category} name={name} focused={focused} />;
 }
 
 export function useListName() {
@@ -91,24 +71,7 @@ const FIXED_NAMES: Record<ListId, string> = {
   [CONTINUE]: 'tv.grid.history',
 };
 
-const { colors, fonts } = theme;
-
 const styles = StyleSheet.create({
   panel: { flex: 1, paddingTop: tvMetrics.overscanY, paddingHorizontal: 14 },
-  caption: { ...text.kicker, height: 28, paddingHorizontal: 10 },
   list: { flex: 1 },
-  place: { flex: 1, justifyContent: 'center' },
-  section: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.outline },
-  row: {
-    height: 36,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingHorizontal: 10,
-    borderRadius: theme.radius.sm,
-  },
-  focused: { backgroundColor: colors.focusRing },
-  name: { flex: 1 },
-  nameText: { ...text.body, fontWeight: '600' },
-  count: { color: colors.textSecondary, fontFamily: fonts.mono, fontSize: tvType.caption },
 });

@@ -1,8 +1,7 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { TitleKind } from '@/api/contracts/titles';
-import { createTimer } from '@/app/timer';
 import { pastTheLock } from '@/data/adultLock';
 import { ALL, type BrowsedTitle, CONTINUE, firstList, type TitleCategory } from '@/data/browse/titleLists';
 import { useTitleLibrary } from '@/data/browse/useTitleLibrary';
@@ -18,14 +17,12 @@ import { openItemPage, useCanvasActive, useTvShell } from '@/tv/shell/shell';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { tvMetrics } from '@/tv/ui/theme';
+import { usePreview } from '@/tv/ui/usePreview';
 import { BesideRail } from './BesideRail';
 import { BrowseBillboard } from './BrowseBillboard';
 import { openList, useBrowsing } from './browsing';
 import { CategoryPanel, useListName } from './CategoryPanel';
 import { TitleGrid } from './TitleGrid';
-
-/** Running through the categories doesn't open each of them. */
-const COMMIT_MS = 100;
 
 const PAGES = {
   movie: { route: 'movies', title: 'movies.title', empty: 'movies.empty' },
@@ -67,26 +64,23 @@ function BrowsePage({ kind }: { kind: TitleKind }) {
     });
   }, [isPanelOpen, route, openPanel]);
 
-  const commit = useRef(createTimer()).current;
+  const preview = usePreview((id) => openList(kind, id));
   useEffect(() => {
-    if (isCovered || !isPanelOpen) commit.stop();
-  }, [isCovered, isPanelOpen, commit]);
-  const preview = useCallback(
-    ({ id, isLocked }: TitleCategory) => {
-      commit.stop();
-      if (!isLocked) commit.start(COMMIT_MS, () => openList(kind, id));
-    },
-    [kind, commit],
+    if (isCovered || !isPanelOpen) preview.drop();
+  }, [isCovered, isPanelOpen, preview]);
+  const focusCategory = useCallback(
+    ({ id, isLocked }: TitleCategory) => preview.focus(isLocked ? null : id),
+    [preview],
   );
   const enter = useCallback(
     ({ id, isLocked }: TitleCategory) => {
-      commit.stop();
+      preview.drop();
       pastTheLock(isLocked, () => {
         openList(kind, id);
         setEnteredIn(useTvShell.getState().visits);
       });
     },
-    [kind, commit],
+    [kind, preview],
   );
   const openTitle = useCallback((title: BrowsedTitle) => openItemPage(titlePage(kind, title)), [kind]);
 
@@ -113,7 +107,7 @@ function BrowsePage({ kind }: { kind: TitleKind }) {
           openId={listId}
           isOpen={isPanelOpen}
           covered={isCovered}
-          onFocus={preview}
+          onFocus={focusCategory}
           onPick={enter}
         />
       </View>

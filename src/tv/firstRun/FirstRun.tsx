@@ -8,8 +8,8 @@ import { SignInStep } from './SignInStep';
 const STEPS = [LanguageStep, SignInStep, PlaylistStep, FavoritesStep];
 
 export type StepProps = {
-  /** Counts from 1. */
-  step: number;
+  /** Where the user is, counted from 1. */
+  step: { current: number; total: number };
   /** The user came back to it. */
   isReturn: boolean;
   onContinue: () => void;
@@ -21,5 +21,6 @@ export function FirstRun({ onEnd }: { onEnd: () => void }) {
   const { index, isReturn, next, back } = useSteps();
   useHardwareBack(back);
   const Step = STEPS[index]!;
-  return <Step key={index} step={index + 1} isReturn={isReturn} onContinue={next} onEnd={onEnd} />;
+  const step = { current: index + 1, total: STEPS.length };
+  return <Step key={index} step={step} isReturn={isReturn} onContinue={next} onEnd={onEnd} />;
 }

@@ -6,14 +6,11 @@ import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { linearGradient } from '@/native/motion';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import type { StepProps } from './FirstRun';
 
-const STEPS = [1, 2, 3, 4];
-
-type StepFrameProps = {
+type StepFrameProps = Pick<StepProps, 'step' | 'onEnd'> & {
   title: string;
   subtitle?: string;
-  step: number;
-  onEnd: () => void;
   children: ReactNode;
   /** The step's buttons, one below the other. */
   actions?: ReactNode;
@@ -27,14 +24,12 @@ export function StepFrame({ title, subtitle, step, onEnd, children, actions }: S
       <View style={styles.head}>
         <BrandWordmark height={20} color={theme.colors.textPrimary} />
         <View style={styles.way}>
-          <View
-            style={styles.dots}
-            accessibilityLabel={t('tv.onboarding.stepOf', { current: step, total: STEPS.length })}
-          >
-            {STEPS.map((number) => (
+          <View style={styles.dots} accessibilityLabel={t('tv.onboarding.stepOf', step)}>
+            {Array.from({ length: step.total }, (_, i) => (
               <View
-                key={number}
-                style={[styles.dot, number <= step && styles.done, number === step && styles.here]}
+                // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+                key={i}
+                style={[styles.dot, i < step.current && styles.done, i + 1 === step.current && styles.here]}
               />
             ))}
           </View>

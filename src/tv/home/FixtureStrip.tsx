@@ -11,7 +11,7 @@ import { SpringView } from '@/native/focus/SpringView';
 import { FocusList } from '@/native/list/FocusList';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { fixtureHero } from './heroModel';
-import { homePreview } from './homePreview';
+import { showPreview } from './homePreview';
 
 const CARD = { width: 188, height: 46, gap: 10 };
 const SOON_MS = 3_600_000;
@@ -61,7 +61,7 @@ function FixtureCard({ fixture, focused }: { fixture: FixtureCardDto; focused: b
 
   // The billboard follows the score of the match that has the focus.
   useEffect(() => {
-    if (focused) homePreview.show(fixtureHero(current, i18n.language, t, now));
+    if (focused) showPreview(fixtureHero(current, i18n.language, t, now));
   }, [focused, current, now, i18n.language, t]);
 
   const color = live ? colors.live : current.state === 'NS' ? colors.accent : colors.textSecondary;

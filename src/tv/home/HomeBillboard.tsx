@@ -1,6 +1,7 @@
 import type { TFunction } from 'i18next';
 import { memo, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
+import { useCoarseNow } from '@/app/clocks';
 import { splitNowNext } from '@/data/channels';
 import { clockRange } from '@/data/clockText';
 import { useChannelGuide } from '@/data/guide/channelGuide';
@@ -11,14 +12,15 @@ import { useTitleDetail } from '@/data/titles/titleDetails';
 import { Billboard } from '@/tv/ui/Billboard';
 import { useSettled } from '@/tv/ui/useSettled';
 import type { HeroModel } from './heroModel';
-import { homePreview } from './homePreview';
+import { usePreviewed } from './homePreview';
 
 const SETTLE_MS = 200;
 
 /** The focused card at large, completed with what the service and the guide know of it. */
 export const HomeBillboard = memo(function HomeBillboard({ copyTopInset }: { copyTopInset?: number }) {
   const { t } = useTranslation();
-  const hero = useSettled(homePreview.useModel(), SETTLE_MS) ?? EMPTY;
+  const previewed = usePreviewed(({ model }) => model);
+  const hero = useSettled(previewed, SETTLE_MS) ?? EMPTY;
   const enrich = hero.enrich ?? null;
   const detail = useTitleDetail(enrich);
   const known = useMemo(
@@ -30,6 +32,7 @@ export const HomeBillboard = memo(function HomeBillboard({ copyTopInset }: { cop
     [enrich],
   );
   const guide = useChannelGuide(hero.channel ?? null);
+  const now = useCoarseNow(hero.channel !== undefined);
   const names = detail ?? known;
   const art = widestArt(hero, known?.art, detail);
   const isUnidentified = enrich !== null && !!names?.title;
@@ -39,7 +42,7 @@ export const HomeBillboard = memo(function HomeBillboard({ copyTopInset }: { cop
       kicker={hero.kicker}
       title={isUnidentified ? names.title! : hero.title}
       originalTitle={secondTitle(isUnidentified ? names : hero)}
-      overview={hero.channel ? onNow(guide, t) : hero.overview || detail?.overview}
+      overview={hero.channel ? onNow(guide, now, t) : hero.overview || detail?.overview}
       meta={
         hero.meta ??
         buildMetaChips(t, {
@@ -71,8 +74,8 @@ const widestArt = (
   detail: { backdropUrl: string | null } | undefined,
 ) => (isStandIn || !art ? (known ?? detail?.backdropUrl ?? art) : art);
 
-function onNow({ data, isPending }: ReturnType<typeof useChannelGuide>, t: TFunction): string | null {
-  const { now, next } = splitNowNext(data ?? []);
+function onNow({ data, isPending }: ReturnType<typeof useChannelGuide>, at: number, t: TFunction) {
+  const { now, next } = splitNowNext(data ?? [], at);
   const lines = [
     now && `${t('player.now')} · ${now.title}   ${clockRange(now.start, now.stop)}`,
     next && `${t('player.next')} · ${next.title}   ${clockRange(next.start, next.stop)}`,

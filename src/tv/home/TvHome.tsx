@@ -18,7 +18,7 @@ import { theme, tvMetrics } from '@/tv/ui/theme';
 import { FixtureStrip, STRIP_HEIGHT } from './FixtureStrip';
 import { HomeBillboard } from './HomeBillboard';
 import { heroOf } from './heroModel';
-import { homePreview } from './homePreview';
+import { clearPreview, showPreview, usePreviewed } from './homePreview';
 
 /** The lowest part of the billboard shows through above the shelf. */
 const ROW_HEIGHT = tvMetrics.screen.height - tvMetrics.heroHeight + 58;
@@ -33,10 +33,11 @@ export function TvHome() {
   const covered = !useCanvasActive();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: what the billboard shows is in the former language
-  useEffect(() => () => homePreview.clear(), [i18n.language]);
+  useEffect(() => clearPreview, [i18n.language]);
   const first = rails[0]?.shelf;
   useEffect(() => {
-    if (first && homePreview.isEmpty()) homePreview.show(heroOf(first.items[0]!, kickerOf(first, 0, t), t));
+    const isEmpty = usePreviewed.getState().model === null;
+    if (first && isEmpty) showPreview(heroOf(first.items[0]!, kickerOf(first, 0, t), t));
   }, [first, t]);
 
   if (rails.length === 0 && fixtures.length === 0) return <NothingYet query={query} />;
@@ -96,7 +97,7 @@ function Shelves({ rails, covered, isTopmost }: ShelvesProps) {
             hasTVPreferredFocus={i === 0}
             focusNonce={shelf.id === view.shelfId ? view.visit : 0}
             onItemFocus={({ index }) => {
-              homePreview.show(heroOf(shelf.items[index]!, kickerOf(shelf, index, t), t));
+              showPreview(heroOf(shelf.items[index]!, kickerOf(shelf, index, t), t));
               // Not whenever they differ: the user may have paged on before this is heard.
               if (known < 0) setView({ ...view, shelfId: shelf.id, row: i });
             }}

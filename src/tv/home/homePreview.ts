@@ -1,4 +1,29 @@
-import { createHeroPreview } from '@/tv/ui/heroPreview';
+import { create } from 'zustand';
+import { createTimer } from '@/app/timer';
 import type { HeroModel } from './heroModel';
 
-export const homePreview = createHeroPreview<HeroModel>();
+const MIN_INTERVAL_MS = 140;
+
+/** What the focused card tells the billboard. */
+export const usePreviewed = create<{ model: HeroModel | null }>(() => ({ model: null }));
+
+/** While the focus runs along a rail, the billboard hears of it seven times a second, and of the last one. */
+export function showPreview(model: HeroModel) {
+  const waitMs = lastShownAt + MIN_INTERVAL_MS - Date.now();
+  if (waitMs > 0) return timer.start(waitMs, () => commit(model));
+  timer.stop();
+  commit(model);
+}
+
+export function clearPreview() {
+  timer.stop();
+  usePreviewed.setState({ model: null });
+}
+
+const timer = createTimer();
+let lastShownAt = Number.NEGATIVE_INFINITY;
+
+function commit(model: HeroModel) {
+  lastShownAt = Date.now();
+  usePreviewed.setState({ model });
+}

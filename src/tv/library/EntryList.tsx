@@ -1,10 +1,9 @@
-import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { cardArtUrl, GRID_ART_WIDTH } from '@/data/images/images';
 import { useSameItems } from '@/data/sameItems';
+import { Artwork } from '@/drawings/Artwork';
 import { BrandMark } from '@/drawings/BrandMark';
 import { asTarget, FocusList, type FocusListProps } from '@/native/list/FocusList';
-import { Picture } from '@/native/Picture';
 import { LogoBox } from '@/tv/ui/LogoBox';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
@@ -94,25 +93,16 @@ function EntryRow({ entry, focusedPart }: { entry: Entry; focusedPart: number | 
   );
 }
 
-function Thumbnail({ url, isLogo, name }: { url: string | null; isLogo: boolean; name: string }) {
-  const source = cardArtUrl(url, GRID_ART_WIDTH);
-  const [failedUrl, setFailedUrl] = useState<string | null>(null);
-  if (isLogo)
-    return (
-      <View style={styles.logo}>
-        <LogoBox url={url} name={name} size={POSTER.height} />
-      </View>
-    );
-  return (
+const Thumbnail = ({ url, isLogo, name }: { url: string | null; isLogo: boolean; name: string }) =>
+  isLogo ? (
+    <View style={styles.logo}>
+      <LogoBox url={url} name={name} size={POSTER.height} />
+    </View>
+  ) : (
     <View style={styles.poster}>
-      {source && source !== failedUrl ? (
-        <Picture url={source} onError={() => setFailedUrl(source)} />
-      ) : (
-        <BrandMark size={18} />
-      )}
+      <Artwork url={cardArtUrl(url, GRID_ART_WIDTH)} instead={<BrandMark size={18} />} />
     </View>
   );
-}
 
 const ROW_HEIGHT = 62;
 export const ENTRY_SIZE = ROW_HEIGHT + 6;

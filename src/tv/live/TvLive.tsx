@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
-import { createTimer } from '@/app/timer';
 import { useAdultVisible } from '@/data/adult';
 import { pastTheLock } from '@/data/adultLock';
 import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
@@ -11,7 +10,6 @@ import { useHistoryQuery } from '@/data/home/continueWatching';
 import { besideNumber, emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
 import { channelsOfGroup, firstGroup, isGroupOpen, type LiveGroup } from '@/data/live/liveGroups';
 import { useLiveLibrary } from '@/data/live/liveLibrary';
-import { usePlaylists } from '@/data/playlists';
 import { usePreferencesQuery } from '@/data/preferences';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
@@ -23,13 +21,11 @@ import { PlaylistSwitch } from '@/tv/shell/PlaylistSwitch';
 import { openPage, useCanvasActive, useTvShell } from '@/tv/shell/shell';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { usePreview } from '@/tv/ui/usePreview';
 import { ChannelList } from './ChannelList';
 import { ChannelSheet } from './ChannelSheet';
 import { GroupList } from './GroupList';
 import { commitGroup, useLiveGroup } from './openGroup';
-
-/** Running through the groups doesn't open each of them. */
-const COMMIT_MS = 100;
 
 export function TvLive() {
   const { t } = useTranslation();
@@ -50,13 +46,12 @@ function LiveScreen() {
   const isShown = useTvShell(({ route }) => route === 'live');
   const isCovered = !useCanvasActive() || !isShown;
   const playingId = usePlayingId();
-  const { data: playlists = [] } = usePlaylists();
   const [sheet, setSheet] = useState<{ channel: ChannelDto; watch: () => void } | null>(null);
 
-  const commit = useRef(createTimer()).current;
+  const preview = usePreview(commitGroup);
   useEffect(() => {
-    if (isCovered) commit.stop();
-  }, [isCovered, commit]);
+    if (isCovered) preview.drop();
+  }, [isCovered, preview]);
   const groupsGuide = useRef<FocusGuideRef>(null);
   const isInChannels = useRef(false);
   useEffect(
@@ -71,7 +66,7 @@ function LiveScreen() {
   );
 
   const openGroup = (group: LiveGroup) => {
-    commit.stop();
+    preview.drop();
     pastTheLock(group.isLocked, () => commitGroup(group.id));
   };
   const watch = (channel: ChannelDto, index: number) =>
@@ -88,20 +83,15 @@ function LiveScreen() {
   return (
     <View style={styles.screen}>
       <TVFocusGuideView ref={groupsGuide} autoFocus trapFocusDown style={styles.groups}>
-        {playlists.length > 1 ? (
-          <PlaylistSwitch />
-        ) : (
-          <Text style={styles.caption}>{t('tv.live.groups')}</Text>
-        )}
+        <PlaylistSwitch caption={t('tv.live.groups')} />
         <GroupList
           groups={groups}
           openId={openId}
           startId={startId}
           covered={isCovered}
-          onFocusGroup={(group) => {
+          onFocusGroup={({ id, isLocked }) => {
             isInChannels.current = false;
-            commit.stop();
-            if (!group.isLocked) commit.start(COMMIT_MS, () => commitGroup(group.id));
+            preview.focus(isLocked ? null : id);
           }}
           onOpenGroup={openGroup}
         />
@@ -121,7 +111,7 @@ function LiveScreen() {
             covered={isCovered}
             onFocusChannel={() => {
               isInChannels.current = true;
-              commit.stop();
+              preview.drop();
             }}
             onWatch={watch}
             onOptions={(channel, index) => setSheet({ channel, watch: () => watch(channel, index) })}
@@ -183,7 +173,6 @@ const styles = StyleSheet.create({
     borderRightColor: colors.outline,
   },
   channels: { flex: 1, paddingLeft: 12 },
-  caption: { ...text.kicker, height: 24, paddingHorizontal: 10 },
   title: { ...text.caption, fontWeight: '700', height: 24, paddingHorizontal: 10 },
   empty: { ...text.body, margin: 10, color: colors.textSecondary },
 });

@@ -34,7 +34,7 @@ export const Seek10Icon = ({ back = false, ...props }: IconProps & { back?: bool
 
 export const ReplayIcon = (props: IconProps) => (
   <Line {...props}>
-    <Path d="M4.5 4.5v5h5M4.9 9.5A8.2 8.2 0 1 1 3.9 13M10.300 9v6l4.700-3Z" />
+    <Path d="M4.5 4.5v5h5M4.9 9.5A8.2 8.2 0 1 1 3.9 13M10.3 9v6l4.7-3Z" />
   </Line>
 );
 

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { Layer } from './Layer';
-import { closeOverlay, type OverlayEntry, type OverlayPages, useIsScreenFree, useTvShell } from './shell';
+import { type OverlayEntry, type OverlayPages, useIsScreenFree, useTvShell } from './shell';
 
 type Pages = { [Name in keyof OverlayPages]: ComponentType<OverlayPages[Name]> };
 
@@ -19,7 +19,7 @@ export function OverlayHost({ pages }: { pages: Pages }) {
 }
 
 function draw(content: OverlayEntry['content'], pages: Pages) {
-  if (typeof content === 'function') return content(closeOverlay);
+  if (typeof content === 'function') return content();
   const Page = pages[content.page] as ComponentType<object>;
   return <Page {...content.props} />;
 }

@@ -8,14 +8,14 @@ import { MarqueeText } from '@/native/MarqueeText';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { CheckIcon, ChevronRight } from '@/tv/ui/icons';
 import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
-import { openOverlay } from './shell';
+import { closeOverlay, openOverlay } from './shell';
 
-/** Names the playlist that is browsed, and opens the choice of the others. For users with several. */
-export function PlaylistSwitch() {
+/** Above its groups, names the playlist that is browsed and opens the choice of the others; the only one has a caption. */
+export function PlaylistSwitch({ caption }: { caption: string }) {
   const { data: playlists = [] } = usePlaylists();
   const active = activePlaylistOf(playlists, useActivePlaylistId());
-  if (playlists.length < 2) return null;
-  const openPicker = () => openOverlay({ content: (close) => <PlaylistPicker onClose={close} /> });
+  if (playlists.length < 2) return <Text style={styles.caption}>{caption}</Text>;
+  const openPicker = () => openOverlay(() => <PlaylistPicker />);
   return (
     <FocusFill scaleTo={1.02} radius={radius.sm} onPress={openPicker} style={styles.switch}>
       {({ focused, ink }) => (
@@ -30,7 +30,7 @@ export function PlaylistSwitch() {
   );
 }
 
-function PlaylistPicker({ onClose }: { onClose: () => void }) {
+function PlaylistPicker() {
   const { t } = useTranslation();
   const { data: playlists = [], refetch } = usePlaylists();
   useEffect(() => void refetch(), [refetch]); // a list just taken in has its numbers only now
@@ -52,7 +52,7 @@ function PlaylistPicker({ onClose }: { onClose: () => void }) {
                 style={styles.row}
                 onPress={() => {
                   switchActivePlaylist(id);
-                  onClose();
+                  closeOverlay();
                 }}
               >
                 {({ ink }) => (
@@ -80,6 +80,7 @@ function PlaylistPicker({ onClose }: { onClose: () => void }) {
 const { colors, fonts, radius } = theme;
 
 const styles = StyleSheet.create({
+  caption: { ...text.kicker, height: 24, paddingHorizontal: 10 },
   switch: {
     height: 32,
     flexDirection: 'row',

@@ -6,10 +6,7 @@ const { holdRail, useRailStore } = await import('./rail');
 const { navigate, openOverlay, resetShell, startPlayback, useTvShell } = await import('./shell');
 
 const film = { type: 'vod', title: 'Film', url: 'http://x', canonicalRef: 'tmdb:1' } as const;
-const overlay = (log: string[] = [], name = '') => ({
-  content: () => null,
-  onClosed: () => void log.push(name),
-});
+const overlay = () => null;
 const place = () => {
   const { route, overlays } = useTvShell.getState();
   return `${route}${'+'.repeat(overlays.length)}`;
@@ -30,9 +27,9 @@ test('Back undoes, then closes what is on top, then goes to the rail, then home,
     panelOpen = false;
     return wasOpen;
   });
-  openOverlay(overlay());
+  openOverlay(overlay);
   const release = registerBackHandler('overlay', () => log.push('undone') === 1);
-  openOverlay(overlay());
+  openOverlay(overlay);
   const steps = [place()];
   const back = () => {
     const used = handleBack();
@@ -48,12 +45,11 @@ test('Back undoes, then closes what is on top, then goes to the rail, then home,
   expect(steps).toEqual(['live++', 'live+', 'live+', 'live', 'live', 'live', 'home', 'out']);
 });
 
-test('going to another page closes all overlays, the top one first', () => {
-  const log: string[] = [];
-  openOverlay(overlay(log, 'lower'));
-  openOverlay(overlay(log, 'upper'));
+test('going to another page closes all overlays', () => {
+  openOverlay(overlay);
+  openOverlay(overlay);
   navigate('live');
-  expect([place(), log]).toEqual(['live', ['upper', 'lower']]);
+  expect(place()).toBe('live');
 });
 
 test('Back gives up what is on its way, and an overlay is elsewhere', async () => {
@@ -67,7 +63,7 @@ test('Back gives up what is on its way, and an overlay is elsewhere', async () =
   expect(handleBack()).toBe(true);
   await given;
   const late = begin('late');
-  openOverlay(overlay());
+  openOverlay(overlay);
   await late;
   await begin('in time');
   expect(opened).toEqual(['in time']);

@@ -37,12 +37,12 @@ type NamedPage = {
   [Name in keyof OverlayPages]: { page: Name; props: OverlayPages[Name] };
 }[keyof OverlayPages];
 
+type Content = NamedPage | (() => ReactNode);
+
 export type OverlayEntry = {
   /** Grows with each overlay that is opened. */
   id: number;
-  content: NamedPage | ((close: () => void) => ReactNode);
-  /** It has left the stack, in whichever way. */
-  onClosed?: () => void;
+  content: Content;
 };
 
 export type ShellState = {
@@ -80,39 +80,30 @@ export function useCanvasActive(): boolean {
   return useIsScreenFree() && !hasOverlay;
 }
 
-export function navigate(route: TvRoute) {
-  closeAllOverlays();
+export const navigate = (route: TvRoute) =>
   useTvShell.setState(({ visited, visits }) => ({
+    overlays: [],
     route,
     visited: visited.includes(route) ? visited : [...visited, route],
     visits: visits + 1,
   }));
-}
 
 /** Pages open each other by name: importing each other they would stand in a circle. */
 export const openPage = <Name extends keyof OverlayPages>(page: Name, props: OverlayPages[Name]) =>
-  openOverlay({ content: { page, props } as NamedPage });
+  openOverlay({ page, props } as NamedPage);
 
-export const openItemPage = (content: ItemPage) => openOverlay({ content });
+export const openItemPage = (page: ItemPage) => openOverlay(page);
 
-export function openOverlay(entry: Omit<OverlayEntry, 'id'>) {
+export function openOverlay(content: Content) {
   lastOverlayId += 1;
-  useTvShell.setState(({ overlays }) => ({ overlays: [...overlays, { ...entry, id: lastOverlayId }] }));
+  useTvShell.setState(({ overlays }) => ({ overlays: [...overlays, { id: lastOverlayId, content }] }));
 }
 
 /** Takes the top one away. */
-export function closeOverlay() {
-  const { overlays } = useTvShell.getState();
-  useTvShell.setState({ overlays: overlays.slice(0, -1) });
-  overlays.at(-1)?.onClosed?.();
-}
+export const closeOverlay = () =>
+  useTvShell.setState(({ overlays }) => ({ overlays: overlays.slice(0, -1) }));
 
-export function closeAllOverlays() {
-  const { overlays } = useTvShell.getState();
-  if (overlays.length === 0) return;
-  useTvShell.setState({ overlays: [] });
-  for (const { onClosed } of overlays.toReversed()) onClosed?.();
-}
+export const closeAllOverlays = () => useTvShell.setState({ overlays: [] });
 
 /** A second request while something plays comes from a late answer, and is nobody's wish any more. */
 export function startPlayback(playback: PlaybackRequest) {
@@ -123,9 +114,6 @@ export const stopPlayback = () => useTvShell.setState({ playback: null });
 
 setStage({ place: useTvShell.getState, play: startPlayback });
 
-export function resetShell() {
-  closeAllOverlays();
-  useTvShell.setState(START);
-}
+export const resetShell = () => useTvShell.setState(START);
 
 let lastOverlayId = 0;

@@ -51,7 +51,7 @@ export function BroadcastersSheet({ match }: { match: FixtureCardDto }) {
           }))}
           onItemSelect={({ index }) => {
             const country = countries[index]!;
-            openOverlay({ content: () => <StationsSheet country={country} /> });
+            openOverlay(() => <StationsSheet country={country} />);
           }}
           testID="countries"
         />

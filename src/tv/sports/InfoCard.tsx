@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { InfoCardId, InfoCardItem, InfoCardLine } from '@/data/sports/infoCards';
+import { Artwork } from '@/drawings/Artwork';
 import { EventGlyph } from '@/drawings/EventGlyph';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { PlayIcon } from '@/tv/ui/icons';
 import { LogoBox } from '@/tv/ui/LogoBox';
 import { text, theme } from '@/tv/ui/theme';
-import { Artwork } from './Artwork';
 import { EVENT_COLORS } from './eventColors';
 
 export const INFO_CARD = { width: 208, height: 132 };
@@ -13,7 +13,7 @@ export const INFO_CARD = { width: 208, height: 132 };
 export const drawInfoCard = (card: InfoCardItem, focused: boolean) => (
   <View style={styles.place}>
     <CardFrame focused={focused} style={[styles.card, { backgroundColor: TINTS[card.id] }]}>
-      {card.imageUrl && <Artwork url={card.imageUrl} style={DIMMED} />}
+      <Artwork url={card.imageUrl} style={DIMMED} />
       <View style={styles.head}>
         <Text numberOfLines={2} style={styles.label}>
           {card.label}

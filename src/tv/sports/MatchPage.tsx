@@ -16,6 +16,7 @@ import {
   useSessions,
 } from '@/data/sports/match';
 import { isOver, matchTitle, sportLabel } from '@/data/sports/sports';
+import { Artwork } from '@/drawings/Artwork';
 import { linearGradient } from '@/native/motion';
 import { openUrl } from '@/native/openUrl';
 import { useRemoteEvents } from '@/native/remote';
@@ -26,7 +27,6 @@ import { FocusFill } from '@/tv/ui/FocusFill';
 import { ChevronRight } from '@/tv/ui/icons';
 import { Rail } from '@/tv/ui/Rail';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
-import { Artwork } from './Artwork';
 import { BroadcastersSheet } from './BroadcastersSheet';
 import { ChannelsSheet } from './ChannelsSheet';
 import { drawInfoCard, INFO_CARD } from './InfoCard';
@@ -42,13 +42,12 @@ export function MatchPage({ fixture }: { fixture: KnownMatch }) {
 }
 
 function Match({ match }: { match: FixtureDetailDto }) {
-  const art = matchArtUrl(match);
   return (
     <View style={styles.page}>
       <View
         style={[styles.hero, linearGradient(`100deg, ${sportTint(match.sport) ?? colors.surface}, #000`)]}
       >
-        {art && <Artwork key={art} url={art} />}
+        <Artwork url={matchArtUrl(match)} />
         <View style={styles.shade} />
       </View>
       <LeaguePill match={match} />
@@ -141,9 +140,9 @@ function InfoRail({ match }: { match: FixtureDetailDto }) {
 
   const open = (id: InfoCardId) => {
     setErrorKey(null);
-    if (id === 'library') openOverlay({ content: () => <ChannelsSheet match={match} /> });
-    else if (id === 'official') openOverlay({ content: () => <BroadcastersSheet match={match} /> });
-    else if (id !== 'summary') openOverlay({ content: () => <MatchSheet match={match} part={id} /> });
+    if (id === 'library') openOverlay(() => <ChannelsSheet match={match} />);
+    else if (id === 'official') openOverlay(() => <BroadcastersSheet match={match} />);
+    else if (id !== 'summary') openOverlay(() => <MatchSheet match={match} part={id} />);
     else if (video) setVideoOpen(true);
     else if (!openUrl(match.highlightUrl!)) setErrorKey('player.errorGeneric');
   };

@@ -1,10 +1,10 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { TitleDetailDto } from '@/api/contracts/titles';
 import { warmRawImages } from '@/data/images/imageWarming';
+import { Artwork } from '@/drawings/Artwork';
 import { SpringView } from '@/native/focus/SpringView';
-import { Picture } from '@/native/Picture';
 import { openPage } from '@/tv/shell/shell';
 import { Rail } from '@/tv/ui/Rail';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
@@ -96,15 +96,16 @@ function PersonCard({ person, focused }: { person: Person; focused: boolean }) {
 }
 
 /** The picture, or the first letter of the name where there is none. Fills its frame. */
-export function Portrait({ name, url }: { name: string; url?: string | null }) {
-  const [failedUrl, setFailedUrl] = useState<string | null>(null);
-  if (url && url !== failedUrl) return <Picture url={url} onError={() => setFailedUrl(url)} />;
-  return (
-    <View style={styles.missing}>
-      <Text style={styles.letter}>{[...name.trim()][0]?.toUpperCase() ?? '?'}</Text>
-    </View>
-  );
-}
+export const Portrait = ({ name, url }: { name: string; url?: string | null }) => (
+  <Artwork
+    url={url}
+    instead={
+      <View style={styles.missing}>
+        <Text style={styles.letter}>{[...name.trim()][0]?.toUpperCase() ?? '?'}</Text>
+      </View>
+    }
+  />
+);
 
 const { colors } = theme;
 const FACE = 64;

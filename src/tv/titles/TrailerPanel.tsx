@@ -21,7 +21,9 @@ export function TrailerPanel({ title, trailer: { key, name }, onClose }: Trailer
         </Text>
       )}
       <View style={styles.code}>
-        <QrCard url={url} size={140} />
+        <View>
+          <QrCard url={url} size={140} />
+        </View>
         <Text style={styles.hint}>{t('tv.detail.trailerHint')}</Text>
         <Text numberOfLines={1} style={text.figures}>
           {url.replace('https://', '')}

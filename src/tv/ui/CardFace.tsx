@@ -1,12 +1,12 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { Card } from '@/data/cards';
 import { cardArtUrl, GRID_ART_WIDTH, LANDSCAPE_ART_WIDTH } from '@/data/images/images';
 import { ratingText } from '@/data/numberText';
+import { Artwork } from '@/drawings/Artwork';
 import { BrandMark } from '@/drawings/BrandMark';
 import { MarqueeText } from '@/native/MarqueeText';
-import { Picture } from '@/native/Picture';
 import { StarIcon } from './icons';
 import { landscapeArt, posterArt, text, theme, tvMetrics } from './theme';
 
@@ -77,25 +77,18 @@ function Rating({ rating }: { rating: number }) {
   );
 }
 
-function Art({ shape, imageUrl, isLogo = shape === 'logo' }: CardFaceProps) {
-  const url = cardArtUrl(imageUrl, shape === 'landscape' ? LANDSCAPE_ART_WIDTH : GRID_ART_WIDTH);
-  const [failedUrl, setFailedUrl] = useState<string | null>(null);
-  if (!url || url === failedUrl) {
-    return (
+const Art = ({ shape, imageUrl, isLogo = shape === 'logo' }: CardFaceProps) => (
+  <Artwork
+    url={cardArtUrl(imageUrl, shape === 'landscape' ? LANDSCAPE_ART_WIDTH : GRID_ART_WIDTH)}
+    fit={isLogo ? 'contain' : 'cover'}
+    style={isLogo ? LOGO_INSET : undefined}
+    instead={
       <View style={styles.missing}>
         <BrandMark size={30} />
       </View>
-    );
-  }
-  return (
-    <Picture
-      url={url}
-      fit={isLogo ? 'contain' : 'cover'}
-      style={isLogo ? LOGO_INSET : undefined}
-      onError={() => setFailedUrl(url)}
-    />
-  );
-}
+    }
+  />
+);
 
 const LOGO_INSET = { top: '18%', left: '18%', width: '64%', height: '64%' };
 

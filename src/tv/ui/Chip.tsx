@@ -1,25 +1,17 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { StarIcon } from './icons';
+import { StyleSheet, Text } from 'react-native';
 import { text, theme } from './theme';
 
 type ChipProps = {
   label: string;
   tone?: keyof typeof TONES;
-  star?: boolean;
   /** On a row that is filled. */
   ink?: { color: string };
 };
 
 /** A short fact with a frame around it. */
-export function Chip({ label, tone = 'default', star = false, ink }: ChipProps) {
-  const { color, ...frame } = TONES[tone];
-  return (
-    <View style={[styles.frame, frame]}>
-      {star && <StarIcon size={10} color={color} />}
-      <Text style={[styles.label, { color }, ink]}>{label}</Text>
-    </View>
-  );
-}
+export const Chip = ({ label, tone = 'default', ink }: ChipProps) => (
+  <Text style={[styles.chip, TONES[tone], ink]}>{label}</Text>
+);
 
 const { colors } = theme;
 
@@ -35,14 +27,14 @@ const TONES = {
 };
 
 const styles = StyleSheet.create({
-  frame: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
+  chip: {
+    ...text.caption,
     paddingHorizontal: 8,
     paddingVertical: 3,
     borderWidth: 1,
     borderRadius: theme.radius.pill,
+    lineHeight: 16,
+    fontWeight: '600',
+    letterSpacing: 0.2,
   },
-  label: { ...text.caption, lineHeight: 16, fontWeight: '600', letterSpacing: 0.2 },
 });

@@ -1,5 +1,4 @@
 import { type ReactNode, useState } from 'react';
-import type { StyleProp, ViewStyle } from 'react-native';
 import { FocusView } from '@/native/focus/FocusView';
 import { SpringView } from '@/native/focus/SpringView';
 import type { FocusViewProps } from '@/native/focus/types';
@@ -15,11 +14,10 @@ export type FocusPressableProps = Omit<
   /** While focused; 1 doesn't move at all. */
   scaleTo?: number;
   disabled?: boolean;
-  focusedStyle?: StyleProp<ViewStyle>;
   children?: ReactNode | ((state: { focused: boolean }) => ReactNode);
 };
 
-/** The control under every button, card, chip and row of the TV. */
+/** What the remote reaches and presses, where it isn't in a list. Its focus shows by a ring and by its size. */
 export function FocusPressable({
   autoFocus,
   ring = true,
@@ -27,7 +25,6 @@ export function FocusPressable({
   scaleTo = theme.focus.scale,
   disabled = false,
   style,
-  focusedStyle,
   onFocus,
   onBlur,
   children,
@@ -41,7 +38,6 @@ export function FocusPressable({
       style={[
         { borderWidth: theme.focus.ringWidth, borderRadius: radius + theme.focus.ringWidth, borderColor },
         style,
-        focused && focusedStyle,
       ]}
     >
       <FocusView

@@ -1,4 +1,5 @@
 import { type IconProps, LineIcon } from '@/drawings/LineIcon';
+import { FOOTBALL } from '@/drawings/SportIcon';
 import { Path, Rect, Svg } from '@/native/Svg';
 
 export const HomeIcon = (props: IconProps) => (
@@ -56,7 +57,7 @@ export const SettingsIcon = (props: IconProps) => (
 
 export const SportsIcon = (props: IconProps) => (
   <LineIcon {...props}>
-    <Path d="M21 12a9 9 0 1 1-18 0 9 9 0 0 1 18 0ZM12 8.3l3.5 2.6-1.3 4.1H9.8l-1.3-4.1ZM12 8.3V3M15.5 10.9l5-1.8M14.2 15l3.1 4.3M9.8 15l-3.1 4.3M8.5 10.9l-5-1.8" />
+    <Path d={FOOTBALL} />
   </LineIcon>
 );
 
@@ -115,7 +116,7 @@ export const PlusIcon = (props: IconProps) => (
 export const TrailerIcon = (props: IconProps) => (
   <LineIcon {...props}>
     <Rect x="3" y="5" width="18" height="14" rx="2.4" />
-    <Path d="M10 9.2v5.6l4.8-2.8ZM3 9h2.5M3 15h2.5M18.500 9H21M18.500 15H21" />
+    <Path d="M10 9.2v5.6l4.8-2.8ZM3 9h2.5M3 15h2.5M18.5 9H21M18.5 15H21" />
   </LineIcon>
 );
 

@@ -17,15 +17,14 @@ import { usePlaying } from '@/playback/usePlaying';
 import { GroupList } from '@/tv/live/GroupList';
 import { useOsd } from '@/tv/player/osdStore';
 import { text, tvMetrics } from '@/tv/ui/theme';
+import { usePreview } from '@/tv/ui/usePreview';
 import { ChannelColumn } from './ChannelColumn';
 import { GuidePane } from './GuidePane';
 import { watchChannel } from './panelActions';
 import { RING } from './panelGroups';
 import { usePanelLibrary } from './usePanelLibrary';
 
-/** Running through the groups doesn't open each of them, */
-const PREVIEW_MS = 100;
-/** nor running through the channels the day of each. */
+/** Running through the channels doesn't open the day of each. */
 const SETTLE_MS = 200;
 
 /** The other channels and what is on them, over the one that plays. */
@@ -152,30 +151,6 @@ function Panel() {
       </TVFocusGuideView>
     </View>
   );
-}
-
-/** A group that keeps the focus for a moment shows its channels. */
-function usePreview(show: (id: GroupId) => void) {
-  const [preview] = useState(() => {
-    const timer = createTimer();
-    let waiting: GroupId | null = null;
-    const drop = () => {
-      const id = waiting;
-      waiting = null;
-      timer.stop();
-      return id;
-    };
-    return {
-      drop,
-      focus(id: GroupId | null) {
-        waiting = id;
-        // It goes on waiting until the user enters it: its channels may take longer than the next key.
-        timer.start(PREVIEW_MS, () => waiting !== null && show(waiting));
-      },
-    };
-  });
-  useEffect(() => () => void preview.drop(), [preview]);
-  return preview;
 }
 
 /** The channel whose day shows: the one that has kept the focus for a moment. */

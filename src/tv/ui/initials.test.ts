@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { initialsOf } from './initials';
+
+test.each([
+  { name: ' das  erste hd', initials: 'DE' },
+  { name: 'arte', initials: 'AR' },
+  { name: 'x', initials: 'X' },
+  { name: ' ', initials: '?' },
+  { name: '📺 kanal', initials: '📺K' },
+  { name: '🎬🎬🎬', initials: '🎬🎬' },
+])('"$name" has the initials $initials', ({ name, initials }) => {
+  expect(initialsOf(name)).toBe(initials);
+});
