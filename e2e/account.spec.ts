@@ -12,8 +12,10 @@ async function openAccount(page: Page) {
 /** What a phone's browser shows at the address of the TV's code. */
 async function register(phone: Page, email: string, mailedCode: () => string) {
   await startToRegister(phone, email);
-  await phone.getByLabel('Verification code').fill(mailedCode());
+  const code = phone.getByLabel('Verification code');
+  await code.fill(mailedCode());
   await phone.keyboard.press('Enter');
+  await expect(code).toBeHidden();
 }
 
 async function startToRegister(phone: Page, email: string) {

@@ -4,6 +4,13 @@ import { film, openApp, replaceLists, type Send } from './ownLibrary';
 import { test } from './service';
 import { APP, expectHome, focusedIn, press } from './tv';
 
+/** Gives what asks the service as the app's owner, while the app is away: it begins with what it has stored. */
+async function start(page: Page, serviceUrl: string) {
+  const send = await openApp(page, serviceUrl);
+  await page.goto('about:blank');
+  return send;
+}
+
 const categories = (page: Page) => page.getByTestId('categories');
 const titles = (page: Page) => page.getByTestId('titles');
 const heading = (page: Page) => page.getByTestId('titles-heading');
@@ -32,8 +39,8 @@ test('a first visit begins at the film that was half watched, and running on ope
   page,
   serviceUrl,
 }) => {
-  const begun = await watchHalfAFilm(await openApp(page, serviceUrl));
-  await page.reload();
+  const begun = await watchHalfAFilm(await start(page, serviceUrl));
+  await page.goto(APP);
   await openMovies(page);
   await expect(heading(page)).toHaveText('Continue1 / 1');
   await expect(titles(page)).toContainText(begun.canonicalTitle ?? begun.name);
@@ -54,6 +61,7 @@ test('a first visit begins at the film that was half watched, and running on ope
         window.dispatchEvent(new KeyboardEvent(type, { key: 'ArrowDown' }));
       await wait(40);
     }
+    while (headings.size === 0) await wait(40);
     await wait(400);
     return [...headings];
   });
@@ -123,21 +131,21 @@ for (const { adultMode, rows } of [
   { adultMode: 'open', rows: /^All3.*Drama2XXX1$/s },
 ]) {
   test(`adult films, ${adultMode}`, async ({ page, serviceUrl }) => {
-    const send = await openApp(page, serviceUrl);
+    const send = await start(page, serviceUrl);
     await useOwnList(send);
     await setPreferences(send, { adultMode: 'pin', newPin: '4711' });
     await setPreferences(send, { adultMode, currentPin: '4711' });
-    await page.reload();
+    await page.goto(APP);
     await openMovies(page);
     await expect(categories(page)).toHaveText(rows);
   });
 }
 
 test('locked adult films show nowhere, and everywhere after the PIN', async ({ page, serviceUrl }) => {
-  const send = await openApp(page, serviceUrl);
+  const send = await start(page, serviceUrl);
   await useOwnList(send);
   await setPreferences(send, { newPin: '4711' });
-  await page.reload();
+  await page.goto(APP);
   await openMovies(page);
   await expect(categories(page)).toHaveText(/^All1.*Drama1XXX1$/s);
   await press(page, 'Down');
@@ -157,14 +165,14 @@ test('locked adult films show nowhere, and everywhere after the PIN', async ({ p
 });
 
 test('a hidden group leaves the page, and what was saved of it stays', async ({ page, serviceUrl }) => {
-  const send = await openApp(page, serviceUrl);
+  const send = await start(page, serviceUrl);
   await useOwnList(send);
   const [{ id: playlistId }] = await send('GET', '/playlists');
   const { items } = await send('GET', `/catalog/${playlistId}/movies?limit=9`);
   const saved = items.find(({ name }: MovieCardDto) => name === 'Plain film');
   await send('POST', '/follows', { entityType: 'movie', entityRef: `item:${saved.id}`, label: saved.name });
   await setPreferences(send, { hiddenGroups: [`${playlistId}:vod:${saved.categoryExtId}`] });
-  await page.reload();
+  await page.goto(APP);
   await openMovies(page);
   await expect(categories(page)).toHaveText('All0Favorites1Continue0XXX1');
   await expect(heading(page)).toHaveText('Favorites1 / 1');

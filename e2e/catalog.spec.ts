@@ -78,7 +78,7 @@ test('what failed comes by itself when the service is back', async ({ page, cont
   let isBack = false;
   await page.routeWebSocket(/\/ws$/, (socket) => void (isBack ? socket.connectToServer() : socket.close()));
   await control.tell('next', { operation: 'GET /catalog/*/snapshot', status: 500 });
-  await control.tell('next', { operation: 'GET /sports/fixtures', times: 2, status: 500 }); // it is asked for twice
+  await page.route('**/sports/fixtures?*', (route) => (isBack ? route.continue() : route.abort()));
   await page.goto(APP);
   await expect(page.getByText("We couldn't prepare your library.")).toBeVisible();
   isBack = true;

@@ -34,7 +34,10 @@ test('a film with Dolby sound is heard and read in each language, and goes on wh
   });
   await reaches(50.3);
   await hears(ENGLISH_HZ);
-  await video.evaluate(({ engine }) => engine.selectText(1));
+  await video.evaluate(({ engine }) => {
+    engine.pause();
+    engine.selectText(1);
+  });
   await expect.poll(() => video.evaluate(({ lines }) => lines())).toEqual(['The tide is turning.\n5']);
   const told = await video.evaluate(({ events }) => events.filter((event) => event.type === 'progress'));
   expect(told.every(({ positionSec }) => positionSec < 30 || positionSec >= 50)).toBe(true);
@@ -59,10 +62,15 @@ test('a film is asked for once, and one can jump in it though its provider only 
 }) => {
   const film = readFileSync('service/sample/media/film.mp4');
   let requests = 0;
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
   const { video, reaches, close } = await playVideo(page, false, (_request, response) => {
     requests += 1;
-    setTimeout(() => response.end(film), 8000); // some take their time
+    setTimeout(() => response.end(film, answer), 8000); // some take their time
   });
+  await answered;
   await reaches(0.2);
   await video.evaluate(({ engine }) => engine.seek(500));
   await reaches(500.2);

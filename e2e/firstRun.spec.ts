@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import { holdAnswers } from './holdAnswers';
 import { offerSports } from './offerSports';
 import { type SampleAccount, sampleAccount } from './sampleAccount';
 import { test as base, withService } from './service';
@@ -42,6 +43,7 @@ test('from an unpacked TV to its first channel, with nothing but the remote', as
   provider,
 }) => {
   await offerSports(page);
+  const tellLeagues = await holdAnswers(page, '**/sports/leagues?*');
   await openPlaylistStep(page, emptyUrl);
   await fill(page, { 'Server URL': provider.base, Username: provider.username, Password: 'wrong' });
   await press(page, 'Right');
@@ -59,6 +61,7 @@ test('from an unpacked TV to its first channel, with nothing but the remote', as
   await press(page, 'Enter');
   await expect(focusedIn(page, 'choices')).toHaveText('Football');
   await press(page, 'Enter 300 Enter'); // the second while the leagues are on their way
+  tellLeagues();
   await expect(page.getByText('Pick a league to follow')).toBeVisible();
   await expect(focusedIn(page, 'choices')).toBeVisible();
   await press(page, 'Enter');
@@ -91,14 +94,7 @@ test('who goes back while a list is being added stays where they are', async ({
 }) => {
   await openPlaylistStep(page, emptyUrl);
   await fill(page, { 'Server URL': provider.base, Username: provider.username, Password: provider.password });
-  let arrive = () => {};
-  const arrival = new Promise<void>((resolve) => {
-    arrive = resolve;
-  });
-  await page.route('**/playlists', async (route) => {
-    if (route.request().method() === 'POST') await arrival;
-    await route.continue();
-  });
+  const arrive = await holdAnswers(page, '**/playlists', 'POST');
   await press(page, 'Right Enter Escape');
   await expect(page.getByText('Connect your account')).toBeVisible();
   const listed = page.waitForResponse((answer) => answer.request().method() === 'POST');

@@ -10,7 +10,10 @@ const KEYS: Record<string, string> = {
   b: 'Escape',
 };
 
-const open = (page: Page, scene: string) => page.goto(`/e2e/pages/focus.html?scene=${scene}`);
+async function open(page: Page, scene: string) {
+  await page.goto(`/e2e/pages/focus.html?scene=${scene}`);
+  await expect(page.locator('[data-focused]')).toBeVisible(); // it listens
+}
 
 async function press(page: Page, keys: string) {
   for (const key of keys) await page.keyboard.press(KEYS[key] ?? key);

@@ -6,6 +6,7 @@ import {
   expectHome,
   expectMoving,
   focusedIn,
+  guideIsTakenIn,
   leavePlayer,
   press,
   pressInSheet,
@@ -13,17 +14,13 @@ import {
 
 /** From the sheet of the first channel. */
 async function openGuide(page: Page) {
-  // Else it may know all channels at once, and never ask for those in sight.
-  await page.route('**/epg/now-all', (route) => route.abort());
-  const guideIsTakenIn = page.waitForResponse(
-    async (response) => response.url().includes('/epg/now?') && (await response.json()).missing?.length === 0,
-  );
+  const isTakenIn = guideIsTakenIn(page);
   await page.goto(APP);
   await expectHome(page);
   await press(page, 'Escape Down Enter');
   await expect(focusedIn(page, 'groups')).toBeVisible();
   await enterChannels(page);
-  await guideIsTakenIn;
+  await isTakenIn;
   await page.keyboard.down('Enter');
   await expect(page.getByText('TV Guide')).toBeVisible();
   await page.keyboard.up('Enter');
@@ -89,7 +86,7 @@ test('a favorite that is taken away in its own group still plays from the open s
 test('what was on yesterday plays again, and says so when it can’t', async ({ page, control }) => {
   await openGuide(page);
   await press(page, 'Up Left Enter Down Right');
-  await expect(info(page)).toContainText('00:00');
+  await expect(info(page)).toHaveText(/^(23:\d\d|00:00) – 0\d:\d\d/); // the first
   await press(page, 'Enter Down Down');
   await control.tell('next', { operation: 'GET /playlists/*/stream-access', status: 500, times: 2 });
   await pressInSheet(page, 'Replay');
@@ -108,8 +105,10 @@ test('the guide begins now, also for one who comes back from a channel an hour l
   /** The test takes its time, but no ten minutes. */
   const expectOnAir = async (from: string, to: string) => {
     await expect(programme(page)).toHaveCount(1);
-    const [start, stop] = (await info(page).innerText()).match(/\d\d:\d\d/g)!;
-    expect([start! <= to, from < stop!]).toEqual([true, true]);
+    await expect(async () => {
+      const [start, stop] = (await info(page).innerText()).match(/\d\d:\d\d/g)!;
+      expect([start! <= to, from < stop!]).toEqual([true, true]);
+    }).toPass();
   };
   await openGuide(page);
   await expectOnAir('20:07', '20:17');

@@ -1,17 +1,20 @@
 import { expect, type Page } from '@playwright/test';
 import type { HomeRes, ShelfDto } from '@/api/contracts/home';
+import { holdAnswers } from './holdAnswers';
+import { placeOf } from './placeOf';
 import { hoursFromNow } from './playOnly';
 import { test } from './service';
 import { signIn } from './signIn';
-import { APP, expectHome, focusedIn, goTo, press } from './tv';
+import { storedText } from './storedText';
+import { APP, expectHome, focusedIn, goTo, press, pressTo } from './tv';
 
 test('the first start prepares the library, and then a card has the focus without a key', async ({
   page,
-  control,
 }) => {
-  await control.tell('next', { operation: 'GET /catalog/*/snapshot', delayMs: 800 });
+  const tellLibrary = await holdAnswers(page, '**/snapshot*');
   await page.goto(APP);
   await expect(page.getByText('Preparing your library…')).toBeVisible();
+  tellLibrary();
   await expectHome(page);
   const title = await focusedIn(page, 'trending_movies').innerText();
   await expect(page.getByText(title.split('\n').at(-1)!).first()).toBeVisible(); // on the billboard
@@ -25,7 +28,7 @@ test('Down pages through the shelves; Up above the first goes to the matches, wh
   await press(page, 'Right Right Down');
   await expect(focusedIn(page, 'trending_series')).toBeInViewport({ ratio: 0.9 });
   await expect(focusedIn(page, 'trending_movies')).toHaveCount(0);
-  await press(page, 'Up 300');
+  await press(page, 'Up');
   const rows = page.getByTestId('trending_movies').locator('[aria-selected]');
   await expect(rows.nth(2)).toHaveAttribute('aria-selected', 'true');
   await press(page, 'Up Right');
@@ -66,7 +69,8 @@ test('without matches, the arrows end at the first and the last shelf', async ({
   await expectHome(page);
   await press(page, 'Up 300');
   await expect(focusedIn(page, 'trending_movies')).toBeVisible();
-  await press(page, 'Down 300 Down 300 Down 300 Down 300');
+  await pressTo(page, 'Down', focusedIn(page, 'recently_added'));
+  await press(page, 'Down 300');
   await expect(focusedIn(page, 'recently_added')).toBeInViewport({ ratio: 0.9 });
 });
 
@@ -86,7 +90,7 @@ test('the title on the billboard stays in its place, whatever stands around it',
   await expectHome(page);
   const top = async (title: string) => {
     await expect(page.getByText(title).nth(1)).toBeVisible(); // on the billboard and on the card
-    return (await page.getByText(title).first().boundingBox())?.y;
+    return (await placeOf(page.getByText(title).first())).y;
   };
   const former = await top('Alone');
   await press(page, 'Right');
@@ -124,13 +128,14 @@ test('three layers close one by one, each as it was left', async ({ page }) => {
   await expectFocus(page, 'p0');
   await down(14);
   const row = page.getByTestId('p14');
-  await page.waitForTimeout(500); // until the page has come to rest
-  const place = await row.boundingBox();
-  await press(page, 'Enter 50');
+  const place = await placeOf(row);
+  await press(page, 'Enter');
+  await expectFocus(page, 'p14-0');
   await down(12);
-  await press(page, 'Enter 50');
+  await press(page, 'Enter');
+  await expectFocus(page, 'p14-12-0');
   await down(3);
-  await press(page, 'Enter 50');
+  await press(page, 'Enter');
   await expectFocus(page, 'p14-12-3-0');
   await press(page, 'Escape');
   await expectFocus(page, 'p14-12-3');
@@ -139,26 +144,28 @@ test('three layers close one by one, each as it was left', async ({ page }) => {
   await expect(page.getByTestId('p14-12')).toBeInViewport({ ratio: 0.9 });
   await press(page, 'Escape');
   await expectFocus(page, 'p14');
-  await expect.poll(() => row.boundingBox()).toEqual(place);
+  expect(await placeOf(row)).toEqual(place);
 });
 
 test('after a restart without an answer, home shows what it showed', async ({ page }) => {
   await page.goto(APP);
   await expectHome(page);
-  const titles = await page.getByTestId('trending_movies').innerText();
-  await page.waitForTimeout(2500); // what is stored is written every two seconds
+  const films = page.getByTestId('trending_movies');
+  const titles = await films.innerText();
+  await expect.poll(() => storedText(page)).toContain('shelves');
   await page.route('**/home?*', (route) => route.abort());
   await page.reload();
   await expectHome(page);
-  expect(await page.getByTestId('trending_movies').innerText()).toBe(titles);
+  await expect(films).toContainText(titles, { useInnerText: true }); // more are drawn as it rests
 });
 
-test('a slow home leaves the focus in the menu, where the user has gone', async ({ page, control }) => {
-  await control.tell('next', { operation: 'GET /home', times: 1, delayMs: 3000 });
+test('a slow home leaves the focus in the menu, where the user has gone', async ({ page }) => {
+  const tellHome = await holdAnswers(page, '**/home?*');
   await page.goto(APP);
   await expect(page.getByText('Live TV')).toBeAttached();
   await press(page, 'Escape Down');
   await expect(page.locator('[data-focused]')).toHaveText('Live TV');
+  tellHome();
   await expect(page.getByTestId('trending_movies')).toBeVisible();
   await expect(page.locator('[data-focused]')).toHaveText('Live TV');
   await press(page, 'Right');

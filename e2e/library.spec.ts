@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import type { HistoryItemDto } from '@/api/contracts/userData';
+import { holdAnswers } from './holdAnswers';
 import { film, openHome, openOwnList } from './ownLibrary';
 import { test } from './service';
 import { expectHome, focusedIn, goTo, press } from './tv';
@@ -50,9 +51,11 @@ test('a saved film and a saved series of the same number open their own pages, a
   await expect(page.locator('[data-focused]')).toHaveText('Play');
   await press(page, 'Escape');
 
-  await control.tell('next', { operation: 'DELETE /follows', status: 500, delayMs: 300 });
+  await control.tell('next', { operation: 'DELETE /follows', status: 500 });
+  const refuse = await holdAnswers(page, '**/follows?*', 'DELETE');
   await press(page, 'Right Enter');
   await expect(focusedIn(page, 'favorites')).toContainText('Loading…');
+  refuse();
   await expect(focusedIn(page, 'favorites')).toContainText('Retry');
   await press(page, 'Enter');
   await expect(rows(page, 'favorites')).toHaveText([/Falconer/]);

@@ -9,9 +9,11 @@ import {
   expectHome,
   expectMoving,
   focusedIn,
+  goToShelf,
   leavePlayer,
   press,
   pressInSheet,
+  pressTo,
   video,
 } from './tv';
 
@@ -39,19 +41,18 @@ test('from home to a channel, through its neighbours, and back to where it was s
   await expectMoving(page);
   await press(page, '250 Up');
   await expect(info).toContainText(started[1]!);
+  const isInHistory = page.waitForResponse(
+    (answer) => answer.url().endsWith('/progress') && !!answer.request().postData()?.includes(`:${number}"`),
+  );
   await page.keyboard.type(number!);
-  await expect(info).toContainText(last!, { timeout: 4000 });
-  await page.waitForTimeout(3300);
-  await press(page, 'Escape');
-  await expect(info).toBeHidden();
-  await press(page, 'Escape');
-  await expect(video(page)).toHaveCount(0);
+  await expect(info).toContainText(last!);
+  await isInHistory;
+  await leavePlayer(page);
   await expect(focusedIn(page, 'channels')).toContainText(started[1]!);
   await press(page, 'Escape Escape Up Enter');
   await expect(page.getByTestId('live_recent')).toContainText(last!);
-  const recent = focusedIn(page, 'live_recent');
-  for (let i = 0; i < 9 && !(await recent.isVisible()); i++) await press(page, 'Down 100');
-  await expect(recent).toContainText(last!);
+  await goToShelf(page, 'live_recent');
+  await expect(focusedIn(page, 'live_recent')).toContainText(last!);
   await press(page, 'Enter');
   await expect(info).toContainText(last!);
 });
@@ -65,7 +66,7 @@ test('without an answer about favorites and history, the channels play all the s
 
 test('running through the groups opens only the last one', async ({ page }) => {
   await openLive(page);
-  await page.waitForTimeout(200);
+  await expect(page.getByText('UK | General · 20 channels')).toBeVisible();
   // From inside the page, where 40 ms are 40 ms on a busy machine, too.
   const titles = await page.evaluate(async () => {
     const title = document.querySelector('[data-testid="channels-title"]')!;
@@ -78,6 +79,7 @@ test('running through the groups opens only the last one', async ({ page }) => {
         window.dispatchEvent(new KeyboardEvent(type, { key: 'ArrowDown' }));
       await wait(40);
     }
+    while (seen.size === 0) await wait(40);
     await wait(400);
     return [...seen];
   });
@@ -92,12 +94,12 @@ test('the logos of channels that were run past don’t hold up those in sight', 
   page.on('request', (request) => request.resourceType() === 'image' && awaited.add(request));
   page.on('requestfinished', (request) => awaited.delete(request));
   page.on('requestfailed', (request) => awaited.delete(request));
-  const slow = { offline: false, latency: 2000, downloadThroughput: -1, uploadThroughput: -1 };
-  await (await page.context().newCDPSession(page)).send('Network.emulateNetworkConditions', slow);
+  await page.route('**/art/**', () => {}); // none of them comes
   await press(page, 'Right');
   for (let i = 0; i < 80; i++) await page.keyboard.down('ArrowDown');
   await page.keyboard.up('ArrowDown');
-  await expect.poll(() => awaited.size, { timeout: 1500 }).toBeLessThan(30);
+  await expect.poll(() => awaited.size).toBeGreaterThan(0);
+  await expect.poll(() => awaited.size).toBeLessThan(30);
 });
 
 test('favorites change under the open sheet, and it still plays the channel that it names', async ({
@@ -131,11 +133,7 @@ test('favorites change under the open sheet, and it still plays the channel that
 test('a locked group asks for the PIN, and only the right one opens it', async ({ page, serviceUrl }) => {
   const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
   await openLive(page);
-  const locked = page.getByTestId('groups').getByText('Adults');
-  for (let i = 0; i < 40 && !(await focusedIn(page, 'groups').getByText('Adults').isVisible()); i++) {
-    await press(page, 'Down');
-  }
-  await expect(locked).toBeVisible();
+  await pressTo(page, 'Down', focusedIn(page, 'groups').filter({ hasText: 'Adults' }));
   await page.waitForTimeout(500); // longer than it takes to open a group
   await expect(page.getByTestId('channels-title')).not.toContainText('Adults');
   await press(page, 'Enter');
@@ -154,6 +152,7 @@ test('a locked group asks for the PIN, and only the right one opens it', async (
   await press(page, 'Escape');
   await expect(focusedIn(page, 'groups')).toContainText('Adults');
   await press(page, 'Enter');
+  await expect(page.locator('[data-focused]')).toHaveText('5');
   await page.keyboard.type('4711');
   await expect(page.getByTestId('channels-title')).toContainText('Adults');
 });

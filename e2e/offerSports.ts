@@ -14,8 +14,5 @@ export async function offerSports(page: Page) {
   const team = { id: '11', sport: 'football', name: 'Harrow Bay', badgeUrl: null };
   await page.route('**/sports/catalog', (route) => route.fulfill({ json: [sport] }));
   await page.route('**/sports/leagues/1/teams', (route) => route.fulfill({ json: [team] }));
-  await page.route('**/sports/leagues?*', async (route) => {
-    await page.waitForTimeout(1000);
-    await route.fulfill({ json: [league] });
-  });
+  await page.route('**/sports/leagues?*', (route) => route.fulfill({ json: [league] }));
 }

@@ -1,25 +1,21 @@
-import { expect, type Locator, type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { test } from './service';
-import { APP, enterChannels, expectHome, focusedIn, press } from './tv';
+import { APP, enterChannels, expectHome, focusedIn, guideIsTakenIn, press, pressTo } from './tv';
 
 async function openPanel(page: Page) {
+  const isTakenIn = guideIsTakenIn(page);
   await page.goto(APP);
   await expectHome(page);
   await press(page, 'Escape Down Enter');
   await expect(focusedIn(page, 'groups')).toBeVisible();
   await enterChannels(page);
+  await isTakenIn;
   const name = (await focusedIn(page, 'channels').innerText()).split('\n')[1]!;
   await press(page, 'Enter');
   await expect(page.getByTestId('channel-info')).toContainText(name);
   await press(page, 'Enter');
   await expect(focusedIn(page, 'panel-channels')).toContainText(name);
   return name;
-}
-
-/** As far as it takes. */
-async function pressUntil(page: Page, key: string, isThere: Locator) {
-  for (let i = 0; i < 60 && !(await isThere.isVisible()); i++) await press(page, key);
-  await expect(isThere).toBeVisible();
 }
 
 const actions = (page: Page, name: string) =>
@@ -34,7 +30,7 @@ test('OK shows what else is on; a channel chosen there plays at once, and the pa
   expect(next).not.toBe(first);
   await press(page, 'Enter');
   await expect(page.getByTestId('panel')).toBeVisible();
-  await expect(page.getByTestId('panel')).toBeHidden({ timeout: 8000 });
+  await expect(page.getByTestId('panel')).toBeHidden();
   await expect(page.getByTestId('channel-info')).toContainText(next);
 });
 
@@ -42,7 +38,7 @@ test('the focus goes through all columns, and each step back leads to the channe
   const name = await openPanel(page);
   await press(page, 'Right');
   await expect(focusedIn(page, 'panel-programmes')).toBeVisible();
-  await pressUntil(page, 'Up', actions(page, 'Favorite'));
+  await pressTo(page, 'Up', actions(page, 'Favorite'));
   await press(page, 'Right');
   await expect(actions(page, 'Audio')).toBeVisible();
   await press(page, 'Left');
@@ -128,7 +124,7 @@ test('a locked group opens after the PIN, at its first channel', async ({ page, 
   await openPanel(page);
   await press(page, 'Left');
   const group = focusedIn(page, 'groups').last();
-  await pressUntil(page, 'Down', group.filter({ hasText: 'XXX' }));
+  await pressTo(page, 'Down', group.filter({ hasText: 'XXX' }));
   await control.tell('next', { operation: 'POST /preferences/verify-pin', status: 200 });
   await press(page, 'Enter');
   await expect(page.getByText('Enter PIN')).toBeVisible();

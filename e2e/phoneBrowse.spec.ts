@@ -31,10 +31,9 @@ test('only rails in reach ask for their titles, and all of a category can be rea
 
   await button(page, 'See all Big').first().tap();
   const cards = list(page, 'Big').last().getByRole('listitem');
-  const lefts = await cards.evaluateAll((all) =>
-    all.slice(0, 4).map((one) => (one as HTMLElement).offsetLeft),
-  );
-  expect(new Set(lefts).size).toBe(3);
+  const columns = () =>
+    cards.evaluateAll((all) => new Set(all.slice(0, 4).map((one) => (one as HTMLElement).offsetLeft)).size);
+  await expect.poll(columns).toBe(3);
   await expect(async () => {
     await cards.last().scrollIntoViewIfNeeded();
     await expect(button(page, 'Film 349')).toBeVisible({ timeout: 200 });
@@ -73,7 +72,9 @@ test('an adult category opens with the PIN and is locked after a restart; hidden
   await send('PUT', '/preferences', { ...preferences, adultMode: 'hidden' });
   await page.reload();
   await expect(button(page, 'Harbour')).toBeVisible();
+  await expect(page.getByText('Night')).toHaveCount(0); // below other pages it would stay as it is
   await openMovies(page);
+  await expect(page.getByText(/Night|Adults/)).toHaveCount(0);
   await expect(list(page, 'Films').getByRole('button', { name: 'Harbour' })).toBeVisible();
   await button(page, 'Search').last().tap();
   await page.getByRole('textbox').fill('ight');

@@ -20,7 +20,7 @@ const chooseDay = async (page: Page, shown: string, other: string) => {
   await button(page, shown).tap();
   await page.getByRole('radio', { name: other }).tap();
 };
-const replay = (page: Page) => button(page, 'Play from archive').first();
+const replay = (page: Page) => button(page, 'Play from archive');
 const position = (page: Page) =>
   page.locator('video').evaluate((element: HTMLVideoElement) => element.currentTime);
 
@@ -50,7 +50,7 @@ test('below a channel stand the others, and its own programmes to be reminded of
   expect(Date.parse(start) - Date.parse(fireAt)).toBe(300_000);
 
   await chooseDay(page, 'Tomorrow', 'Yesterday');
-  await replay(page).tap();
+  await replay(page).nth(1).tap(); // the first may have begun the day before
   await expect(page.getByText(/^Yesterday · /)).toBeVisible();
   await expect.poll(() => position(page)).toBeGreaterThan(0.3);
   await expect(page.locator('video')).toHaveCount(1);
@@ -121,7 +121,7 @@ test('the guide opens on a favorite, finds channels by number, and plays what wa
   await expect(button(page, /^Select channel · NL: Tulp HD/)).toBeVisible();
 
   await chooseDay(page, 'Today', 'Yesterday');
-  await replay(page).tap();
+  await replay(page).nth(1).tap();
   await expect(page.getByText(/^Yesterday · /)).toBeVisible();
   await expect.poll(() => position(page)).toBeGreaterThan(0.3);
   await button(page, 'Back to live').tap();

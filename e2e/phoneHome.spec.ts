@@ -97,7 +97,7 @@ test('a fault of one tab leaves the others', async ({ page }) => {
 test('a match counts down over its kick-off, one that was put off has no score, and a goal or its end changes its card', async ({
   page,
 }) => {
-  const now = Date.parse('2026-05-01T12:30Z');
+  const now = new Date(2026, 4, 1, 12, 30).getTime();
   await page.clock.setFixedTime(now);
   const scores = { scoreHome: 0, scoreAway: 0 };
   const matches = [
@@ -118,7 +118,7 @@ test('a match counts down over its kick-off, one that was put off has no score, 
   await expect(soon!).toContainText(/59:00\s*\d\d:29/);
   await expect(off!).not.toContainText(/\d : \d/);
   await expect(live!).toContainText('0 : 0');
-  change('live', { scoreHome: 1 });
+  await change('live', { scoreHome: 1 });
   await expect(live!).toContainText('1 : 0');
   change('live', { state: 'FT' });
   await expect(live!).toContainText('FT');

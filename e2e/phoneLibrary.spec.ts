@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { HistoryItemDto } from '@/api/contracts/userData';
+import { holdAnswers } from './holdAnswers';
 import { listedTitles, openPage, openPhone, PHONE_PAGES } from './phonePages';
 import { test } from './service';
 import { signIn } from './signIn';
@@ -35,9 +36,11 @@ test('favorites open what they name; one that is dropped goes at once, and retur
   await expect(button(page, 'Favorited')).toBeVisible();
   await page.goBack();
 
-  await control.tell('next', { operation: 'DELETE /follows', status: 500, delayMs: 1500 });
+  await control.tell('next', { operation: 'DELETE /follows', status: 500 });
+  const refuse = await holdAnswers(page, '**/follows?*', 'DELETE');
   await film.getByRole('button', { name: 'Remove from favorites' }).tap();
   await expect(film).toHaveCount(0);
+  refuse();
   await expect(film).toHaveCount(1);
   await film.getByRole('button', { name: 'Remove from favorites' }).tap();
   await expect(film).toHaveCount(0);
@@ -138,7 +141,7 @@ test('a device that was signed out from another one says so once', async ({ page
 
 test('a reminder names the time when it begins', async ({ page, serviceUrl }) => {
   const send = await openPhone(page, serviceUrl);
-  const fireAt = new Date();
+  const fireAt = new Date(Date.now() + 86_400_000);
   fireAt.setHours(23, 55, 0, 0);
   await send('POST', '/reminders', {
     epgRef: 'list:1:x',

@@ -1,4 +1,5 @@
 import { expect, type Page, type Route } from '@playwright/test';
+import { holdAnswers } from './holdAnswers';
 import { addList, channel, openApp, replaceLists } from './ownLibrary';
 import { test } from './service';
 
@@ -49,9 +50,11 @@ test('a star answers at once, and returns when the service refuses', async ({
 }) => {
   await openLive(page, serviceUrl, [channel('One'), channel('Two')]);
   const star = rows(page).filter({ hasText: 'Two' }).getByRole('button').last();
-  await control.tell('next', { operation: 'POST /follows', status: 500, delayMs: 3000 });
+  await control.tell('next', { operation: 'POST /follows', status: 500 });
+  const refuse = await holdAnswers(page, '**/follows', 'POST');
   await star.tap();
   await expect(star).toHaveAccessibleName(/^Remove from/);
+  refuse();
   await expect(star).toHaveAccessibleName(/^Add to/);
   await star.tap();
   await chooseGroup(page, /^News/, /^Favorites/);

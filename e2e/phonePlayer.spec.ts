@@ -81,7 +81,7 @@ test('a channel goes on from the page to the full screen, the small window and b
   await expect.poll(() => position(page)).toBeGreaterThan(0.5);
   const stops = await watchPauses(page);
   const place = () => video(page).boundingBox();
-  expect(await place()).toEqual({ x: 0, y: 0, width: 390, height: 219.375 });
+  await expect.poll(place).toEqual({ x: 0, y: 0, width: 390, height: 219.375 });
 
   const pause = page.getByRole('button', { name: 'Pause' });
   await expect(pause).toBeHidden();

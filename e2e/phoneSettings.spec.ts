@@ -13,12 +13,14 @@ const open = (page: Page, name: string) => page.getByText(name, { exact: true })
 const expectText = (page: Page, text: string) => expect(page.getByText(text)).toBeVisible();
 
 /** A dialog that has just opened takes no answer yet. */
-const confirm = (page: Page, answer: string) =>
-  expect(async () => {
-    const dialog = page.getByRole('dialog');
-    await dialog.getByRole('button', { name: answer }).tap({ timeout: 1000 });
+async function confirm(page: Page, answer: string) {
+  const dialog = page.getByRole('dialog');
+  await expect(dialog).toBeVisible();
+  await expect(async () => {
+    if (await dialog.isVisible()) await dialog.getByRole('button', { name: answer }).tap({ timeout: 1000 });
     await expect(dialog).toHaveCount(0, { timeout: 1000 });
   }).toPass();
+}
 
 test('adult content: a first PIN, which is then asked for before more is shown', async ({
   page,
@@ -65,8 +67,9 @@ test('a shelf that is moved down three times at once is saved three times, in tu
     expect(open).toBe(1);
     const { homeLayout } = route.request().postDataJSON();
     places.push(homeLayout.findIndex(({ shelfId }: { shelfId: string }) => shelfId === 'trending_movies'));
-    await route.fulfill({ response: await route.fetch() });
+    const response = await route.fetch();
     open -= 1;
+    await route.fulfill({ response });
   });
   await page.getByText('Home layout').tap();
   const shelf = page.getByText('Trending movies').locator('..');

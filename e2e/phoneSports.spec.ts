@@ -15,8 +15,9 @@ async function openMatchDay(page: Page) {
   await page.getByRole('tab', { name: 'Match Day' }).tap();
 }
 
-/** The page on top: those below it stay. */
-const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().tap();
+/** The page on top: those below it stay, and have buttons of the same name that nobody can touch any more. */
+const tap = (page: Page, name: string | RegExp) =>
+  expect(() => page.getByRole('button', { name }).last().tap({ timeout: 2000 })).toPass();
 
 test('a goal changes the row and the page of its match, and the end of a match the lists', async ({
   page,
@@ -41,9 +42,9 @@ test('a goal changes the row and the page of its match, and the end of a match t
   const asked: string[] = [];
   page.on('request', (request) => {
     const [, path] = new URL(request.url()).pathname.split('/sports');
-    if (path) asked.push(path);
+    if (path && path !== '/live') asked.push(path); // which is asked for with every new socket
   });
-  change('live', { minute: 6, scoreHome: 1 });
+  await change('live', { minute: 6, scoreHome: 1 });
   const row = page.getByRole('button', { name: "Owls – Foxes, 1 – 0, 6'" });
   await expect(row).toBeVisible();
   expect(asked).toEqual([]);
@@ -54,15 +55,15 @@ test('a goal changes the row and the page of its match, and the end of a match t
   const ofThePage = ['', '/channels', '/broadcasters'].map((detail) => `/fixtures/live${detail}`);
   await expect.poll(() => asked).toEqual(expect.arrayContaining(ofThePage));
   asked.length = 0;
-  change('live', { minute: 7, scoreHome: 2 });
+  await change('live', { minute: 7, scoreHome: 2 });
   await expect(page.getByText('2 : 0').filter({ visible: true })).toBeVisible();
   await expect.poll(() => asked).toEqual(['/fixtures/live']);
-  change('live', { state: 'FT' });
+  await change('live', { state: 'FT' });
   await expect.poll(() => asked).toContain('/fixtures');
 });
 
 test('a match counts down on its last day, and on its own page from any distance', async ({ page }) => {
-  const now = Date.parse('2026-05-01T12:30Z');
+  const now = new Date(2026, 4, 1, 12, 30).getTime();
   await page.clock.setFixedTime(now);
   const league = { leagueId: '1', leagueName: 'Countdown' };
   const at = (hours: number, homeTeam: string) =>

@@ -1,8 +1,10 @@
 import { expect, type Page } from '@playwright/test';
 import type { TitleDetailDto } from '@/api/contracts/titles';
+import { holdAnswers } from './holdAnswers';
 import { lengthenSeries } from './longSeries';
 import { film, replaceLists, type Send } from './ownLibrary';
 import { holdPlayback, listedTitles, openPage, openPhone, played } from './phonePages';
+import { placeOf } from './placeOf';
 import { test } from './service';
 import { expectMoving, video } from './tv';
 
@@ -92,24 +94,24 @@ test('what TMDB doesn’t know keeps its place as well', async ({ page, serviceU
 test('two taps play once, and an answer after the page was left plays nothing', async ({
   page,
   serviceUrl,
-  control,
 }) => {
   const send = await openPhone(page, serviceUrl);
   const { movies } = await listedTitles(send);
   await openPage(page, 'MovieDetail', { film: movies[0] });
   await holdPlayback(page);
-  const late = { operation: 'GET /continue-watching', delayMs: 1000 };
-  await control.tell('next', late);
   const answer = () => page.waitForResponse(/continue-watching/);
+  const answerFirst = await holdAnswers(page, '**/continue-watching');
   const first = answer();
   await button(page, 'Play').tap();
   await button(page, 'Play').tap({ force: true });
+  answerFirst();
   await first;
   await expect.poll(() => played(page)).toHaveLength(1);
-  await control.tell('next', late);
+  const answerSecond = await holdAnswers(page, '**/continue-watching');
   const second = answer();
   await button(page, 'Play').tap();
   await page.goBack();
+  answerSecond();
   await second;
   await page.waitForTimeout(300);
   expect(await played(page)).toHaveLength(1);
@@ -129,10 +131,10 @@ test('facts that come late, or not at first, leave the buttons where they are', 
   await openPage(page, 'SeriesDetail', { series: stub });
   const play = button(page, /^Play/);
   await expect(play).toBeDisabled();
-  const before = await play.boundingBox();
+  const before = await placeOf(play);
   await button(page, 'Retry').tap();
   await expect(play).toHaveText('Play · S1 · E1');
-  expect(await play.boundingBox()).toEqual(before);
+  expect(await placeOf(play)).toEqual(before);
   await expect(page.getByText('Couldn’t load this title.')).toHaveCount(0);
 });
 

@@ -5,7 +5,7 @@ import type { PlaylistDto } from '@/api/contracts/playlists';
 import { openHome } from './ownLibrary';
 import { addOwnList, sendFilm } from './ownList';
 import { test } from './service';
-import { expectHome, expectMoving, focusedIn, leavePlayer, press, video } from './tv';
+import { expectHome, expectMoving, focusedIn, goToShelf, leavePlayer, press, video } from './tv';
 
 const account = { auth: 1, exp_date: null };
 const news = { stream_id: 1, name: 'News', category_id: 1 };
@@ -42,14 +42,6 @@ const seek = (page: Page, sec: number) =>
     element.currentTime = to < 0 ? element.duration + to : to;
   }, sec);
 
-/** Through home's shelves. */
-async function pageTo(page: Page, shelf: string) {
-  await expect(page.getByTestId(shelf)).toBeAttached();
-  for (const way of ['Up', 'Down'])
-    for (let i = 0; i < 9 && !(await focusedIn(page, shelf).isVisible()); i++)
-      await press(page, `${way} 100`);
-}
-
 test('a series that two providers have goes on in the copy that was watched, and after an episode with the next', async ({
   page,
   serviceUrl,
@@ -66,7 +58,9 @@ test('a series that two providers have goes on in the copy that was watched, and
     const { id } = await send('POST', '/playlists', account);
     await send('GET', `/catalog/${id}/sync`); // answered once it has been taken in
   }
+  const taken = page.waitForResponse(/\/snapshot/);
   await page.reload();
+  await taken;
   await expectHome(page);
 
   await expect(focusedIn(page, 'recently_added')).toContainText('Harbour FR');
@@ -86,11 +80,12 @@ test('a series that two providers have goes on in the copy that was watched, and
   const begun = page.getByTestId('continue_watching').locator('[aria-selected]');
   await expect(begun).toHaveCount(1);
   await expect(begun).toContainText('S1 · E1');
-  await pageTo(page, 'continue_watching');
+  await goToShelf(page, 'continue_watching');
   first.played.length = 0;
   await press(page, 'Enter');
-  await expectMoving(page);
-  expect(await video(page).evaluate((element: HTMLVideoElement) => element.currentTime)).toBeGreaterThan(291);
+  await expect
+    .poll(() => video(page).evaluate((element: HTMLVideoElement) => element.currentTime))
+    .toBeGreaterThan(291);
   expect([new Set(first.played), second.played]).toEqual([new Set(['601.mp4']), []]);
 
   await seek(page, -5);
@@ -112,8 +107,7 @@ test('a channel of another list than the open one plays from home', async ({ pag
   const watched = { kind: 'live', canonicalRef: `channel:${id}:${extId}`, positionSec: 0, durationSec: 0 };
   await send('POST', '/progress', { items: [{ ...watched, updatedAt }] });
   await page.reload();
-  await expectHome(page);
-  await pageTo(page, 'live_recent');
+  await goToShelf(page, 'live_recent');
   await press(page, 'Enter');
   await expectMoving(page);
   await expect(page.getByTestId('channel-info')).toContainText('My channel');

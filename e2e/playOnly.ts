@@ -1,4 +1,4 @@
-import type { Page, WebSocketRoute } from '@playwright/test';
+import { expect, type Page, type WebSocketRoute } from '@playwright/test';
 import type { FixtureCardDto, FixtureDetailDto } from '@/api/contracts/sports';
 
 const HOUR_MS = 3_600_000;
@@ -20,10 +20,16 @@ export async function playOnly(
   matches: FixtureCardDto[],
   details: Partial<FixtureDetailDto> = {},
 ) {
-  const sockets: WebSocketRoute[] = [];
+  const listening = new Set<WebSocketRoute>();
   await page.routeWebSocket('**/ws', (socket) => {
-    socket.connectToServer();
-    sockets.push(socket);
+    const service = socket.connectToServer();
+    socket.onMessage((message) => {
+      if (String(message).includes('sports:live')) listening.add(socket);
+      service.send(message);
+    });
+    service.onMessage((message) => {
+      if (!String(message).includes('"score"')) socket.send(message); // those are of other matches
+    });
   });
   const isLive = ({ state }: FixtureCardDto) => state === 'LIVE' || state === 'HT';
   await page.route('**/sports/live', (route) => route.fulfill({ json: matches.filter(isLive) }));
@@ -40,9 +46,10 @@ export async function playOnly(
     return route.fulfill({ json: { ...match, ...NO_DETAILS, ...details } });
   });
   await page.route(/\/sports\/leagues\/\d+\/schedule/, (route) => route.fulfill({ json: matches }));
-  return (id: string, changes: Partial<FixtureCardDto>) => {
+  return async (id: string, changes: Partial<FixtureCardDto>) => {
+    await expect.poll(() => listening.size).toBeGreaterThan(0);
     const match = matches.find((candidate) => candidate.id === id)!;
     Object.assign(match, changes);
-    for (const socket of sockets) socket.send(JSON.stringify({ t: 'score', fixture: match }));
+    for (const socket of listening) socket.send(JSON.stringify({ t: 'score', fixture: match }));
   };
 }

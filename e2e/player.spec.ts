@@ -4,7 +4,18 @@ import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
 import { openApp, openHome } from './ownLibrary';
 import { test } from './service';
-import { APP, enterChannels, expectHome, expectMoving, focusedIn, leavePlayer, playFilm, press } from './tv';
+import { storedText } from './storedText';
+import {
+  APP,
+  enterChannels,
+  expectHome,
+  expectMoving,
+  focusedIn,
+  goToShelf,
+  leavePlayer,
+  playFilm,
+  press,
+} from './tv';
 
 test('a film in two languages, with its texts over the picture', async ({ page }) => {
   await page.goto(APP);
@@ -89,11 +100,14 @@ test('a film goes on where it was left, a little earlier', async ({ page }) => {
   await press(page, 'Escape');
   await expect(page.getByTestId('continue_watching')).toBeAttached();
   await expect(focusedIn(page, 'trending_movies')).toBeInViewport({ ratio: 0.9 }); // where it was
-  const begun = focusedIn(page, 'continue_watching');
-  for (let i = 0; i < 9 && !(await begun.isVisible()); i++) await press(page, 'Down 100');
+  await goToShelf(page, 'continue_watching');
   await press(page, 'Enter');
-  await expect.poll(position).toBeGreaterThan(92);
-  expect(await position()).toBeLessThan(97);
+  const begunAt = () =>
+    video.evaluate(({ played }: HTMLVideoElement) =>
+      played.length > 0 ? played.start(played.length - 1) : 0,
+    );
+  await expect.poll(begunAt).toBeGreaterThanOrEqual(92);
+  expect(await begunAt()).toBeLessThan(97);
 });
 
 test('a film that a reload interrupts goes on where it was', async ({ page }) => {
@@ -107,7 +121,7 @@ test('a film that a reload interrupts goes on where it was', async ({ page }) =>
   await video.evaluate((element: HTMLVideoElement) => {
     element.currentTime = 200;
   });
-  await expect.poll(position).toBeGreaterThan(201);
+  await expect.poll(() => storedText(page)).toMatch(/positionSec\W+20\d/); // every five seconds
   await page.reload();
   await expectHome(page);
   await press(page, 'Enter');
@@ -179,7 +193,9 @@ test('the language of one’s choice is heard on each channel that has it, and a
   page,
   serviceUrl,
 }) => {
+  let connections = 0;
   const provider = createServer((_request, response) => {
+    connections += 1;
     response.writeHead(200, { 'Content-Type': 'video/mp2t', 'Access-Control-Allow-Origin': '*' });
     for (let i = 0; i < 5; i++) response.write(readFileSync('e2e/streams/channel.mpegts'));
   });
@@ -197,7 +213,8 @@ test('the language of one’s choice is heard on each channel that has it, and a
   await expect(heard).toContainText('English');
   await press(page, 'Up Enter 300 F2');
   await expect(heard).toContainText('Deutsch · 5.1');
-  await press(page, 'Escape 300 Down 500');
+  await press(page, 'Escape Down');
+  await expect.poll(() => connections).toBe(2);
   await expectMoving(page);
   await press(page, 'F2');
   await expect(heard).toContainText('English');

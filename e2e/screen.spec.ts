@@ -1,16 +1,20 @@
 import { expect } from '@playwright/test';
+import { placeOf } from './placeOf';
 import { test } from './service';
 
 test('a television of any size shows the same picture', async ({ page }) => {
   await page.goto('/app?device=tv');
   const text = page.getByText('Trending movies');
   await expect(text).toBeVisible();
-  const small = (await text.boundingBox())!;
+  const small = await placeOf(text);
   await page.setViewportSize({ width: 1920, height: 1080 });
   await page.reload();
-  const large = (await page.frameLocator('iframe').getByText('Trending movies').boundingBox())!;
+  const large = page.frameLocator('iframe').getByText('Trending movies');
+  await expect(large).toBeVisible();
+  await placeOf(large);
+  const shown = (await large.boundingBox())!;
   for (const side of ['x', 'y', 'width', 'height'] as const)
-    expect(large[side]).toBeCloseTo(2 * small[side], -0.5);
+    expect(shown[side]).toBeCloseTo(2 * small[side], -0.5);
   expect(
     await page
       .frameLocator('iframe')
@@ -32,9 +36,10 @@ test('the desk page shows a television or a phone, and its keys arrive', async (
   await expect(page.frameLocator('iframe').getByText('Live TV')).toBeVisible();
   await page.getByRole('button', { name: 'Phone' }).click();
   const phone = page.frameLocator('iframe').locator('body');
-  expect(await phone.evaluate(() => [innerWidth, innerHeight])).toEqual([390, 844]);
+  const size = () => phone.evaluate(() => [innerWidth, innerHeight]);
+  await expect.poll(size).toEqual([390, 844]);
   await page.getByRole('button', { name: 'Turn' }).click();
-  expect(await phone.evaluate(() => [innerWidth, innerHeight])).toEqual([844, 390]);
+  await expect.poll(size).toEqual([844, 390]);
 });
 
 test('each device loads only its own interface', async ({ page }) => {

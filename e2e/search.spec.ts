@@ -17,6 +17,7 @@ test('the library follows each letter, the service the pause, and Back undoes it
   serviceUrl,
   control,
 }) => {
+  await page.clock.install();
   const films = ['Backoffice', 'The Office', 'Office Space', 'Offside'];
   await openOwnList(
     page,
@@ -27,11 +28,15 @@ test('the library follows each letter, the service the pause, and Back undoes it
   await control.requests();
   await page.keyboard.type('of');
   await expect(found(page, 'movies')).toHaveCount(4);
-  await page.keyboard.type('fice', { delay: 50 });
+  await page.clock.pauseAt(Date.now() + 1000); // the pause begins when the test says so
+  await page.keyboard.type('fice');
   await expect(found(page, 'movies')).toHaveText([/^Office Space/, /^The Office/, /^Backoffice/]);
   const searches = async () => (await control.requests()).filter((request) => request.includes('/search'));
   expect(await searches()).toEqual([]);
-  await expect.poll(searches).toEqual(['GET /search']);
+  const answered = page.waitForResponse(/\/search\?/);
+  await page.clock.resume();
+  await answered; // what is found there is remembered
+  expect(await searches()).toEqual(['GET /search']);
 
   await press(page, 'Escape');
   await expect(field(page)).not.toBeFocused();
@@ -73,6 +78,7 @@ test('the lock holds in search, and after the PIN the service’s answer has all
   await page.keyboard.type('4711');
   await expect(page.getByText('Night Channel')).toBeVisible();
   await press(page, 'Escape Up Up Enter');
+  await expect(field(page)).toBeFocused();
   await page.keyboard.type('night');
   await expect(found(page, 'movies')).toHaveText([/^Night Shift/, /^Night Train/]);
   await expect(found(page, 'channels')).toHaveText([/^Night Channel/]);
@@ -107,18 +113,19 @@ test('what is said is searched for; where nothing can listen, the page says so',
   serviceUrl,
 }) => {
   await page.addInitScript(() => {
-    const heard = ['the', null];
+    let isAllowed = true;
     class Recognition {
       onresult?: (event: object) => void;
       onerror?: (event: object) => void;
       onend?: () => void;
       start() {
-        const transcript = heard.shift();
-        setTimeout(() => {
-          if (transcript) this.onresult?.({ results: [[{ transcript }]] });
-          else this.onerror?.({ error: 'not-allowed' });
-        });
-        setTimeout(() => this.onend?.(), 500);
+        const say = (transcript: string) => {
+          this.onresult?.({ results: [[{ transcript }]] });
+          this.onend?.();
+        };
+        if (isAllowed) Object.assign(window, { say });
+        else setTimeout(() => this.onerror?.({ error: 'not-allowed' }));
+        isAllowed = false;
       }
     }
     Object.assign(window, { SpeechRecognition: Recognition });
@@ -127,6 +134,7 @@ test('what is said is searched for; where nothing can listen, the page says so',
   await openSearch(page);
   await press(page, 'Escape Right Enter');
   await expect(page.getByText('Cancel')).toBeVisible();
+  await page.evaluate(() => (globalThis as unknown as { say: (text: string) => void }).say('the'));
   await expect(field(page)).toHaveValue('the');
   await expect(found(page, 'movies').first()).toBeVisible();
   await expect(page.getByText('Cancel')).toBeHidden();

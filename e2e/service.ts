@@ -53,5 +53,6 @@ export const test = base.extend<
       requests: async () => (await request.get(`${service.url}/test/log`)).json(),
       mailedCode: () => lastMailedCode(service.dataDir),
     });
+    await request.delete(`${service.url}/test/next`); // the next test has the same service
   },
 });

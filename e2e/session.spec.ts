@@ -1,35 +1,13 @@
-import { setTimeout } from 'node:timers/promises';
 import { expect, type Page } from '@playwright/test';
 import type { LinkedDevicesRes } from '../src/api/contracts/auth';
+import { holdAnswers } from './holdAnswers';
 import { test } from './service';
 import { signIn } from './signIn';
+import { storedText } from './storedText';
 import { APP } from './tv';
 
 /** The home shows, so a session is held and the library is at hand. */
 const expectHome = (page: Page) => expect(page.getByText('Trending movies')).toBeVisible();
-
-/** Everything that any storage of the browser holds, as text. */
-const storedText = (page: Page) =>
-  page.evaluate(async () => {
-    const texts = [JSON.stringify(localStorage), JSON.stringify(sessionStorage), document.cookie];
-    for (const { name } of await indexedDB.databases()) {
-      const db = await new Promise<IDBDatabase>((resolve) => {
-        const request = indexedDB.open(name!);
-        request.onsuccess = () => resolve(request.result);
-      });
-      for (const store of db.objectStoreNames) {
-        const values = await new Promise<unknown[]>((resolve) => {
-          const request = db.transaction(store).objectStore(store).getAll();
-          request.onsuccess = () => resolve(request.result);
-        });
-        const bytes = (value: unknown) =>
-          value instanceof ArrayBuffer ? String.fromCharCode(...new Uint8Array(value)) : value;
-        texts.push(JSON.stringify(values, (_key, value) => bytes(value)));
-      }
-      db.close();
-    }
-    return texts.join('\n');
-  });
 
 test('a new device registers without a session, and keeps the one that it got', async ({ page, control }) => {
   await control.requests();
@@ -45,14 +23,7 @@ test('a new device registers without a session, and keeps the one that it got', 
 
 test('without an answer there is a message, and a button that helps without a reload', async ({ page }) => {
   await page.route('**/api/**', (route) => route.abort());
-  let arrive = () => {};
-  const arrival = new Promise<void>((resolve) => {
-    arrive = resolve;
-  });
-  await page.route('**/assets/TvRoot*', async (route) => {
-    await arrival;
-    await route.continue();
-  });
+  const arrive = await holdAnswers(page, '**/assets/TvRoot*');
   await page.goto(APP);
   await expect(page.getByText('Network error. Check your connection.')).toBeVisible();
   await page.unroute('**/api/**');
@@ -100,14 +71,16 @@ test('unlinked elsewhere, the device registers once, however many answers say so
   await expectHome(page);
   await page.waitForLoadState('networkidle');
   await control.tell('revoke');
-  // The requests of half a second reach the service together.
-  await page.route('**/api/**', async (route) => {
-    await setTimeout(500);
-    await route.continue();
-  });
+  let waiting = 0;
+  page.on('request', (request) => (waiting += Number(request.url().includes('/api/'))));
+  const sendAll = await holdAnswers(page, '**/api/**');
   await control.requests();
+  const registered = page.waitForResponse('**/auth/device');
   await page.clock.fastForward('24:00:00'); // a new day: what depends on the date is asked for again
+  await expect.poll(() => waiting).toBeGreaterThan(2);
+  sendAll(); // so they reach the service together
   await expect.poll(() => refusals).toBeGreaterThan(2);
+  await registered;
   await page.waitForTimeout(1000);
   await expectHome(page);
   const registrations = (await control.requests()).filter((request) => request.includes('/auth/device'));
@@ -119,8 +92,9 @@ test('a TV that its owner signs out from elsewhere says so, once', async ({ page
   await expectHome(page);
   const { devices } = (await ask('GET', '/auth/devices')) as LinkedDevicesRes;
   const tv = devices.find(({ current }) => !current)!;
+  await page.goto('about:blank'); // it is off meanwhile, or it would say so at once
   await ask('POST', `/auth/devices/${tv.id}/unlink`);
-  await page.reload();
+  await page.goto(APP);
   const notice = page.getByText('You were signed out on this device. The account owner removed it.');
   await expect(notice).toBeVisible();
   await page.keyboard.press('Enter');
@@ -146,11 +120,10 @@ test('no storage of the browser holds the provider’s password or the session i
     const [{ id }] = await (await fetch('/api/v1/playlists', { headers })).json();
     return (await (await fetch(`/api/v1/playlists/${id}/stream-access`, { headers })).json()).password;
   }, token);
-  await page.waitForTimeout(3000); // the cache is stored every two seconds
+  for (const part of ['shelves', 'schemaRev']) await expect.poll(() => storedText(page)).toContain(part);
   const stored = await storedText(page);
   expect(token.length).toBeGreaterThan(20);
   expect(password.length).toBeGreaterThan(5);
-  expect(stored).toContain('300');
   expect(stored).not.toContain(token);
   expect(stored).not.toContain(password);
 });

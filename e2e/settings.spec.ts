@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import { holdAnswers } from './holdAnswers';
 import { sampleAccount } from './sampleAccount';
 import { test } from './service';
 import { signIn } from './signIn';
@@ -110,10 +111,9 @@ test('home follows its layout, and Back leads out of the settings step by step',
   await expectHome(page);
   await goTo(page, 'Settings');
   await expect(focusedIn(page, 'settings-hub')).toContainText('Account');
-  await press(page, 'Down Down Down Down Down Enter Right');
-  const first = page.getByTestId('home-layout').getByText('Trending movies');
-  await expect(first).toBeVisible();
-  await press(page, 'Down Right Right Enter');
+  await press(page, 'Down Down Down Down Down Enter');
+  await expect(page.getByTestId('home-layout').getByText('Trending movies')).toBeVisible();
+  await press(page, 'Right Down Right Right Enter');
   await expect(page.getByText('Saved')).toBeVisible();
   await expect(focusedIn(page, 'home-layout')).toContainText('Trending series');
   await press(page, 'Escape');
@@ -177,13 +177,7 @@ test('to show more needs the PIN, and Back leads to the row that one came from',
   await expect(page.getByText('Current PIN is incorrect.')).toBeVisible();
   expect((await send('GET', '/preferences')).adultMode).toBe('hidden');
   await pin.fill('4711');
-  let answer = () => {};
-  await page.route('**/verify-pin', async (route) => {
-    await new Promise<void>((resolve) => {
-      answer = resolve;
-    });
-    await route.continue();
-  });
+  const answer = await holdAnswers(page, '**/verify-pin');
   const asked = page.waitForRequest('**/verify-pin');
   await page.getByText('Verify').click();
   await asked;

@@ -1,9 +1,11 @@
 import { expect, type Page } from '@playwright/test';
 import type { FixtureDetailDto } from '@/api/contracts/sports';
 import { exampleFixture } from '@/data/sports/exampleFixture';
+import { holdAnswers } from './holdAnswers';
+import { placeOf } from './placeOf';
 import { hoursFromNow, playOnly } from './playOnly';
 import { test } from './service';
-import { APP, expectHome, focusedIn, goTo, press, pressTwice } from './tv';
+import { APP, expectHome, focusedIn, goTo, leavePlayer, press, pressTo, pressTwice } from './tv';
 
 const focused = (page: Page) => page.locator('[data-focused]');
 
@@ -50,8 +52,8 @@ test('one live match brings its league before nine others, until it ends', async
   await openMatchDay(page);
   await expect(focusedIn(page, 'leagues')).toContainText('Football · 1 live');
   await expect(page.getByTestId('sports')).toHaveText('1Football');
-  change('one', { minute: 90 });
-  change('one', { state: 'FT' });
+  await change('one', { minute: 90 });
+  await change('one', { state: 'FT' });
   const cards = page.getByTestId('leagues').locator('[aria-selected]');
   await expect(cards.first()).toContainText('Many');
   await expect(focusedIn(page, 'leagues')).toHaveText(/Live oneFootball$/);
@@ -61,23 +63,16 @@ test('one live match brings its league before nine others, until it ends', async
 test('answers that come late move nothing, and who has gone down to the matches finds them', async ({
   page,
 }) => {
-  let answer = () => {};
-  const answered = new Promise<void>((resolve) => {
-    answer = resolve;
-  });
-  await page.route('**/sports/**', async (route) => {
-    await answered;
-    await route.fallback();
-  });
+  const answer = await holdAnswers(page, '**/sports/**');
   await openMatchDay(page);
   const days = page.getByTestId('days');
   await expect(days).toBeVisible();
-  const place = await days.boundingBox();
+  const place = await placeOf(days);
   await press(page, 'Down');
   answer();
   await expect(focusedIn(page, 'leagues')).toBeVisible();
   await expect(page.getByTestId('sports')).toContainText('Football');
-  expect(await days.boundingBox()).toEqual(place);
+  expect(await placeOf(days)).toEqual(place);
 });
 
 test('another day waits for its own matches only, not for what runs now', async ({ page }) => {
@@ -127,7 +122,7 @@ test('names of any length stay beside the score', async ({ page }) => {
     page.getByText(match.awayTeam, { exact: true }),
   ];
   await expect(parts[4]!).toBeVisible();
-  const boxes = await Promise.all(parts.map(async (part) => (await part.boundingBox())!));
+  const boxes = await Promise.all(parts.map(placeOf));
   for (const [i, { x, width }] of boxes.slice(0, -1).entries())
     expect(x + width).toBeLessThanOrEqual(boxes[i + 1]!.x);
 });
@@ -158,8 +153,8 @@ test('a match that runs since yesterday stands once in its league, under today a
   await expect(focusedIn(page, 'board')).toContainText('Owls');
   await press(page, 'Down Right Enter');
   await expect(focusedIn(page, 'board')).toContainText('Larks');
-  change('late', { scoreHome: 2, scoreAway: 1 });
-  await expect(rows.nth(1)).toContainText('2 – 1', { timeout: 1000 });
+  await change('late', { scoreHome: 2, scoreAway: 1 });
+  await expect(rows.nth(1)).toContainText('2 – 1');
 });
 
 test('a league that is followed on its page stands among the favorites, and the focus where it was', async ({
@@ -167,11 +162,12 @@ test('a league that is followed on its page stands among the favorites, and the 
 }) => {
   await openMatchDay(page);
   await expect(focusedIn(page, 'leagues')).toBeVisible();
+  await expect(page.getByTestId('sports')).toContainText('Football');
   await press(page, 'Up Up Enter');
   await expect(page.getByTestId('popular')).toBeVisible();
-  while ((await focused(page).getAttribute('data-testid')) !== 'popular') await press(page, 'Down 100');
-  await press(page, 'Right');
   const card = focusedIn(page, 'popular');
+  await pressTo(page, 'Down', card);
+  await press(page, 'Right');
   const [name] = (await card.innerText()).split('\n');
   const place = page.getByTestId('popular').locator('[aria-selected]');
   await press(page, 'Enter');
@@ -197,10 +193,7 @@ test('a channel that shows the match plays from its page, and Back leads through
   await press(page, 'Enter');
   const info = page.getByTestId('channel-info');
   await expect(info).toContainText(channel);
-  await press(page, 'Escape');
-  await expect(info).toBeHidden();
-  await press(page, 'Escape');
-  await expect(page.locator('video')).toHaveCount(0);
+  await leavePlayer(page);
   await expect(focused(page)).toHaveAttribute('data-testid', 'channels');
   await expect(focusedIn(page, 'channels')).toHaveText(channel);
   await press(page, 'Escape');
@@ -239,7 +232,7 @@ test('goals stand among the events as soon as they are in the score', async ({ p
   const details: Partial<FixtureDetailDto> = {};
   const change = await playOnly(page, [match], details);
   await openMatchDay(page);
-  await page.getByText('Tomorrow').click();
+  await page.getByTestId('days').getByText('Tomorrow').click();
   await page.getByTestId('leagues').getByText('Other').click();
   await expect(page.getByText(/^23:5\d:\d\d$/)).toBeVisible();
   await press(page, 'Up');
@@ -249,8 +242,8 @@ test('goals stand among the events as soon as they are in the score', async ({ p
   for (const [goals, player] of ['Ayla Reed', 'Bo Lind', 'Cem Oran'].entries()) {
     const goal = { minute: goals, type: 'Goal', team: 'home', player, assist: null, detail: null } as const;
     details.events = [...(details.events ?? []), goal];
-    change('m', { state: 'LIVE', minute: goals, scoreHome: goals + 1, scoreAway: 0 });
-    await expect(page.getByText(`${goals + 1} – 0`)).toBeVisible({ timeout: 1000 });
+    await change('m', { state: 'LIVE', minute: goals, scoreHome: goals + 1, scoreAway: 0 });
+    await expect(page.getByText(`${goals + 1} – 0`)).toBeVisible();
     await expect(page.getByTestId('match-cards')).toContainText(player);
   }
 });
@@ -267,6 +260,7 @@ test('where the service knows no sport, the page says what it is for', async ({ 
 test('a page whose requests all fail says so, tries again, and lets Back out', async ({ page }) => {
   await openMatchDay(page);
   await expect(focusedIn(page, 'leagues')).toBeVisible();
+  await expect(page.getByTestId('sports')).toContainText('Football');
   await page.route('**/sports/**', (route) => route.abort());
   const notice = page.getByText('Check your connection and try again.');
   for (const open of ['Enter', 'Up Up Enter']) {

@@ -1,11 +1,14 @@
 import { expect, type Page } from '@playwright/test';
 import decodeQR from 'qr/decode.js';
+import sharp from 'sharp';
 import type { HomeRes, ShelfItem } from '@/api/contracts/home';
 import type { TitleDetailDto } from '@/api/contracts/titles';
+import { holdAnswers } from './holdAnswers';
 import { lengthenSeries } from './longSeries';
 import { addOwnList, sendFilm } from './ownList';
+import { placeOf } from './placeOf';
 import { test } from './service';
-import { APP, confirm, expectMoving, focusedIn, leavePlayer, press, video } from './tv';
+import { APP, confirm, expectMoving, focusedIn, goToShelf, leavePlayer, press, pressTo, video } from './tv';
 
 const focused = (page: Page) => page.locator('[data-focused]');
 
@@ -15,17 +18,6 @@ const changeDetail = (page: Page, change: (detail: TitleDetailDto) => object) =>
     const detail = await (await route.fetch()).json();
     await route.fulfill({ json: change(detail) });
   });
-
-/** Keeps answers back until what it gives is called. */
-async function holdAnswers(page: Page, url: string) {
-  let release = () => {};
-  const released = new Promise<void>((resolve) => (release = resolve));
-  await page.route(url, async (route) => {
-    await released;
-    await route.fallback();
-  });
-  return release;
-}
 
 /** Opens the first title of a kind on the home's first shelf of them. */
 async function openTitle(page: Page, type: ShelfItem['type']) {
@@ -46,29 +38,31 @@ test('a film’s page stands at once; its facts come later and leave the buttons
   const tellFacts = await holdAnswers(page, '**/title/**');
   await openTitle(page, 'movie');
   await expect(focused(page)).toHaveText('Play');
-  const before = await focused(page).boundingBox();
+  const before = await placeOf(focused(page));
   tellFacts();
   await expect(page.getByText('Director: ')).toBeVisible();
-  expect(await focused(page).boundingBox()).toEqual(before);
+  expect(await placeOf(focused(page))).toEqual(before);
 });
 
 test('a page that was left leaves nothing behind', async ({ page }) => {
   const devtools = await page.context().newCDPSession(page);
-  const visit = async () => {
+  const leave = async () => {
     await expect(focused(page)).toHaveText('Play');
     await press(page, 'Escape');
     await expect(focusedIn(page, 'titles')).toBeVisible();
+  };
+  const nodes = async () => {
     await devtools.send('HeapProfiler.collectGarbage');
     return (await devtools.send('Memory.getDOMCounters')).nodes;
   };
   await openTitle(page, 'movie');
-  const first = await visit();
-  let latest = first;
+  await leave();
+  const first = await nodes();
   for (let i = 0; i < 6; i++) {
     await press(page, 'Enter');
-    latest = await visit();
+    await leave();
   }
-  expect(latest).toBeLessThan(first + 500); // a page has some hundred
+  await expect.poll(nodes).toBeLessThan(first + 500); // a page has some hundred
 });
 
 test('the focus moves to Play when that comes late, unless the user has moved', async ({ page }) => {
@@ -78,7 +72,9 @@ test('the focus moves to Play when that comes late, unless the user has moved', 
   tellFirst();
   await expect(focused(page)).toHaveText('Play');
   const tellSecond = await holdAnswers(page, '**/title/**');
-  await press(page, 'Escape Right 300 Enter');
+  await press(page, 'Escape');
+  await expect(focusedIn(page, 'titles')).toBeVisible();
+  await press(page, 'Right Enter');
   await expect(focused(page)).toHaveText('Add to Favorites');
   await press(page, 'Left Right');
   tellSecond();
@@ -105,6 +101,7 @@ test('a film goes on where it was left, from its page', async ({ page }) => {
     });
   });
   await openTitle(page, 'movie');
+  await expect(focused(page)).toHaveText('Play');
   await press(page, 'Enter');
   const positionSec = () =>
     page.locator('video').evaluate((video: HTMLVideoElement) => Math.floor(video.currentTime));
@@ -117,12 +114,14 @@ test('a film goes on where it was left, from its page', async ({ page }) => {
 
 test('a film that was watched to its end is marked on its page', async ({ page }) => {
   await openTitle(page, 'movie');
+  await expect(focused(page)).toHaveText('Play');
   await press(page, 'Enter');
   await expectMoving(page);
   await video(page).evaluate((element: HTMLVideoElement) => {
     element.currentTime = element.duration - 1;
   });
   await expect(video(page)).toHaveCount(0);
+  await expect(focused(page)).toHaveText('Play');
   await press(page, 'Right Right');
   await expect(focused(page)).toHaveText('Watch status');
   await press(page, 'Enter');
@@ -141,7 +140,9 @@ test('a copy whose playlist gives no access isn’t played with another’s', as
     },
   }));
   await openTitle(page, 'movie');
-  await press(page, '300 Up Enter');
+  await expect(focused(page)).toHaveText('Play');
+  await expect(page.getByText('Change', { exact: true })).toBeVisible();
+  await press(page, 'Up Enter');
   await expect(page.getByText('Other list')).toBeVisible();
   const asked = page.waitForRequest('**/playlists/other/stream-access');
   await press(page, 'Down Enter');
@@ -159,18 +160,12 @@ test('unnamed trailers are counted, and a phone can read the code of one', async
   for (const n of [1, 2, 3]) await expect(page.getByText(`Trailer ${n}`)).toBeVisible();
   await press(page, 'Right Enter');
   const code = page.getByTestId('qr-code');
-  await expect(code).toBeVisible();
-  await page.waitForTimeout(300); // it fades in
-  const png = (await code.screenshot()).toString('base64');
-  const image = await page.evaluate(async (data) => {
-    const bitmap = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
-    const canvas = new OffscreenCanvas(bitmap.width, bitmap.height);
-    const context = canvas.getContext('2d')!;
-    context.drawImage(bitmap, 0, 0);
-    const { width, height } = bitmap;
-    return { width, height, data: [...context.getImageData(0, 0, width, height).data] };
-  }, png);
-  expect(decodeQR({ ...image, data: Uint8Array.from(image.data) })).toBe('https://youtu.be/a');
+  await expect(async () => {
+    const { data, info } = await sharp(await code.screenshot())
+      .raw()
+      .toBuffer({ resolveWithObject: true });
+    expect(decodeQR({ ...info, data: Uint8Array.from(data) })).toBe('https://youtu.be/a');
+  }).toPass(); // it fades in
   await press(page, 'Escape');
   await expect(focused(page)).toHaveText('Play');
 });
@@ -217,10 +212,12 @@ test('an episode that somebody has gone on with elsewhere doesn’t go back to i
 
 test('Retry keeps the focus while it asks, so that OK twice does nothing else', async ({ page, control }) => {
   const operation = 'GET /catalog/*/series/*/episodes';
-  await control.tell('next', { operation, times: 4, status: 500, delayMs: 300 }); // each is asked for twice
+  await control.tell('next', { operation, times: 4, status: 500 }); // each is asked for twice
   await openTitle(page, 'series');
   await expect(page.getByText('Retry')).toBeVisible();
+  const tellEpisodes = await holdAnswers(page, '**/series/*/episodes?*');
   await press(page, 'Left Down Enter 100 Enter');
+  tellEpisodes();
   await expect(focused(page)).toHaveText('Retry');
   await expect(page.getByText('Add to Favorites')).toBeVisible();
   await press(page, 'Enter');
@@ -254,16 +251,10 @@ test('a film of a list that isn’t the active one plays from its page, and goes
 }) => {
   const entry = { name: 'Tide of My Own (2024)', group: 'Films', path: '/movie/1.mp4' };
   const close = await addOwnList(page, serviceUrl, entry, sendFilm);
-  const card = page.getByTestId('recently_added').getByText('Tide of My Own');
-  await expect(async () => {
-    await page.reload(); // home has it once it has been taken in
-    await expect(card).toBeAttached({ timeout: 5000 });
-  }).toPass();
-  const focusedCard = focusedIn(page, 'recently_added');
-  for (let i = 0; i < 9 && !(await focusedCard.isVisible()); i++) await press(page, 'Down 100');
+  await expect(page.getByTestId('recently_added').getByText('Tide of My Own')).toBeAttached();
+  await goToShelf(page, 'recently_added');
   // It came to the beginning, and the focus stays with the card that had it.
-  for (let i = 0; i < 9 && !(await focusedCard.getByText('Tide of My Own').isVisible()); i++)
-    await press(page, 'Left 50');
+  await pressTo(page, 'Left', focusedIn(page, 'recently_added').getByText('Tide of My Own'));
   await press(page, 'Enter');
   await expect(focused(page)).toHaveText('Play');
   await press(page, 'Enter');
@@ -280,7 +271,8 @@ test('a film of a list that isn’t the active one plays from its page, and goes
 test('from a face to all its titles, and back', async ({ page }) => {
   await openTitle(page, 'movie');
   await expect(page.getByText('Cast', { exact: true })).toBeAttached();
-  await press(page, '300 Down Down');
+  await expect(focused(page)).toHaveText('Play');
+  await press(page, 'Down Down');
   const name = (await focusedIn(page, 'Cast').innerText()).split('\n')[0]!;
   await press(page, 'Enter');
   await expect(page.getByTestId('biography').or(page.getByTestId('cast'))).not.toHaveCount(0);

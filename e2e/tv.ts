@@ -1,4 +1,4 @@
-import { type BrowserContext, expect, type Page } from '@playwright/test';
+import { type BrowserContext, expect, type Locator, type Page } from '@playwright/test';
 
 export const APP = '/app?device=tv';
 
@@ -52,17 +52,54 @@ export const pressTwice = (page: Page) =>
 export const focusedIn = (page: Page, list: string) =>
   page.getByTestId(list).locator('[aria-selected="true"]');
 
+/** What has the focus: of a list the item, which comes a moment later. */
+const FOCUSED = '[data-focused]:not(:has([aria-selected])), [data-focused] [aria-selected="true"]';
+
+/** Presses a key as often as it takes to come there, each time once the one before has moved the focus. */
+export async function pressTo(page: Page, key: string, there: Locator) {
+  const focused = page.locator(FOCUSED).first();
+  await expect(focused).toBeVisible();
+  while (!(await there.isVisible())) {
+    const former = (await focused.elementHandle())!;
+    await press(page, key);
+    await expect.poll(() => former.evaluate((it, selector) => it.matches(selector), FOCUSED)).toBe(false);
+    await expect(focused).toBeVisible();
+  }
+}
+
+/** Through home's shelves, whichever has the focus: it stays with its card as others come in above. */
+export async function goToShelf(page: Page, name: string) {
+  const shelf = await page.getByTestId(name).elementHandle();
+  const isBelow = await page
+    .locator('[data-focused]:has([aria-selected="true"])')
+    .evaluate((list, it) => list.compareDocumentPosition(it!) === Node.DOCUMENT_POSITION_FOLLOWING, shelf);
+  await pressTo(page, isBelow ? 'Down' : 'Up', focusedIn(page, name));
+}
+
 /** From home down the menu, to what has this name. */
 export async function goTo(page: Page, name: string) {
   const focused = page.locator('[data-focused]');
-  await press(page, 'Escape');
-  await expect(focused).toHaveText('Home');
+  await expect(async () => {
+    if ((await focused.innerText()) !== 'Home') await press(page, 'Escape');
+    await expect(focused).toHaveText('Home', { timeout: 1000 }); // who has just signed in sees it load once more
+  }).toPass();
   for (let passed = 'Home'; passed !== name; passed = await focused.innerText()) {
     await press(page, 'Down');
     await expect(focused).not.toHaveText(passed);
   }
   await press(page, 'Enter');
 }
+
+/** To be called before the app starts: while the service takes the guide in, the app asks ever more rarely. */
+export const guideIsTakenIn = (page: Page) =>
+  Promise.all([
+    // Else it may know all channels at once, and never ask for those in sight.
+    page.route('**/epg/now-all', (route) => route.abort()),
+    page.waitForResponse(
+      async (response) =>
+        response.url().includes('/epg/now?') && (await response.json()).missing?.length === 0,
+    ),
+  ]);
 
 /** From the groups of the live screen. */
 export async function enterChannels(page: Page) {
@@ -119,7 +156,7 @@ export async function confirm(page: Page, question: string) {
 /** Back hides what lies over the picture, if that hasn't gone by itself, and then leaves. */
 export async function leavePlayer(page: Page) {
   await expect(async () => {
-    await press(page, 'Escape');
+    if ((await video(page).count()) > 0) await press(page, 'Escape');
     await expect(video(page)).toHaveCount(0, { timeout: 2000 });
   }).toPass();
 }

@@ -8,6 +8,7 @@ import type { Service } from './service';
  * tests. All take JSON:
  *
  *   POST /test/next    { operation: 'GET /playlists', times?, delayMs?, status?, body?, hang? }
+ *   DELETE /test/next                            what was told of requests that never came
  *   POST /test/socket  { refused: true }         closes the open sockets, and lets no new one in
  *   POST /test/clock   { moveMs: 60000 }         moves the service's clock
  *   POST /test/revoke  {}                        ends all sessions, as unlinking the devices does
@@ -24,6 +25,10 @@ export function testControl(app: FastifyInstance, service: Service, clock: { off
     const rule = check(Rule, body);
     const pattern = new RegExp(`^${rule.operation.replaceAll('*', '[^/]+')}$`);
     rules = [...rules, { ...rule, pattern }];
+    return reply.code(204).send();
+  });
+  app.delete('/test/next', (_request, reply) => {
+    rules = [];
     return reply.code(204).send();
   });
   app.post('/test/socket', ({ body }, reply) => {

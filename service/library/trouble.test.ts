@@ -137,7 +137,9 @@ describe("somebody else's list gets ready in spite of", () => {
       expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'scheduled' }] });
       db.pragma('query_only = off');
       await becomes(tv, { status: 'error', syncError: 'errors.playlist_sync_failed' });
-      expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'fired' }] });
+      await expect
+        .poll(async () => (await tv.call('GET', '/reminders')).body)
+        .toMatchObject({ items: [{ status: 'fired' }] });
     },
   );
 
