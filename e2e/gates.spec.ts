@@ -71,12 +71,12 @@ test('a newer build can be put off, for this version', async ({ page }) => {
 });
 
 test('a list that has run out says so once a day', async ({ page }) => {
-  await page.clock.install({ time: new Date(2026, 5, 1, 12) });
+  await page.clock.install({ time: new Date('2026-06-01T12:00:00Z') });
   await page.route('**/api/v1/playlists', async (route) => {
     const response = await route.fetch();
     const playlists = (await response.json()).map((playlist: object) => ({
       ...playlist,
-      providerExpiresAt: new Date(2026, 5, 1, 10).toISOString(),
+      providerExpiresAt: '2026-06-01T10:00:00Z',
     }));
     await route.fulfill({ response, json: playlists });
   });
@@ -89,7 +89,7 @@ test('a list that has run out says so once a day', async ({ page }) => {
   await page.reload();
   await expectHome(page);
   await expect(message).toBeHidden();
-  await page.clock.setSystemTime(new Date(2026, 5, 2, 0, 10));
+  await page.clock.setSystemTime(new Date('2026-06-02T00:10:00Z'));
   await page.reload();
   await expect(message).toBeVisible();
 });
