@@ -6,7 +6,12 @@ export default defineConfig({
     ssr: true,
     outDir: 'dist/service',
     rolldownOptions: {
-      input: ['service/main.ts', 'service/takeInProcess.ts', 'service/shrinkProcess.ts'],
+      input: [
+        'service/main.ts',
+        'service/takeInProcess.ts',
+        'service/shrinkProcess.ts',
+        'service/fetchProcess.ts',
+      ],
     },
   },
 });

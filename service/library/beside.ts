@@ -11,6 +11,16 @@ type Answer<Report> = { report: Report; isStaying: boolean };
 /** In development tsx reads the source, here and in these processes. All else runs what is built. */
 const IS_SOURCE = process.execArgv.some((argument) => argument.includes('tsx'));
 
+export function startBeside(name: string): ChildProcess {
+  const file = IS_SOURCE ? `service/${name}.ts` : `dist/service/${name}.js`;
+  const worker = fork(file, { serialization: 'advanced' });
+  worker.on('error', () => {}); // or one that fails while it is idle would end the service
+  // None of them keeps a service that has closed.
+  worker.unref();
+  worker.channel?.unref();
+  return worker;
+}
+
 /**
  * Has work done beside the service, which goes on answering meanwhile. A process does one job at a time and
  * stays for the next, since its start takes longer than most. A job that takes too long is ended; like one
@@ -20,13 +30,8 @@ export function workersBeside<Job extends object, Report>(name: string, maxMs: n
   const idle = new Map<ChildProcess, NodeJS.Timeout>();
 
   function start(): ChildProcess {
-    const file = IS_SOURCE ? `service/${name}.ts` : `dist/service/${name}.js`;
-    const worker = fork(file, { serialization: 'advanced' });
-    worker.on('error', () => {}); // or one that fails while it is idle would end the service
+    const worker = startBeside(name);
     worker.once('exit', () => idle.delete(worker));
-    // None of them keeps a service that has closed.
-    worker.unref();
-    worker.channel?.unref();
     return worker;
   }
 

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { MAX_LIST_BYTES } from './catalog';
-import { saveOutside } from './outside';
 import type { PlaylistRow } from './playlists';
+import { saveBeside } from './saveBeside';
 import { accountOf } from './secrets';
 import { loginToXtream, xtreamGuideUrl, xtreamLists } from './xtream';
 
@@ -21,13 +21,13 @@ export async function downloadLists(
 ): Promise<ProviderFacts> {
   const limits = { signal, maxBytes: MAX_LIST_BYTES };
   if (playlist.type !== 'xtream') {
-    await saveOutside(playlist.url, join(folder, 'list'), limits);
+    await saveBeside(playlist.url, join(folder, 'list'), limits);
     return { utcOffsetMinutes: 0, guideUrls: [] };
   }
   const account = accountOf(dataDir, playlist);
   const { expiresAt, utcOffsetMinutes } = await loginToXtream(account, signal);
   noteExpiry(expiresAt);
   // One after the other: many accounts allow one connection.
-  for (const { name, url } of xtreamLists(account)) await saveOutside(url, join(folder, name), limits);
+  for (const { name, url } of xtreamLists(account)) await saveBeside(url, join(folder, name), limits);
   return { utcOffsetMinutes, guideUrls: [xtreamGuideUrl(account)] };
 }

@@ -9,11 +9,11 @@ import { workersBeside } from './beside';
 import { MAX_LIST_BYTES } from './catalog';
 import { downloadLists } from './download';
 import { createListOrder, type ListTicket } from './listOrder';
-import { saveOutside } from './outside';
 import type { PlaylistRow } from './playlists';
 import { createQueue } from './queue';
 import { tooLarge } from './refusals';
 import { createRestList } from './restList';
+import { saveBeside } from './saveBeside';
 import { packedIds, type StoreJob, whenFree } from './store';
 import type { BesideJob, BesideReport } from './takeIn';
 import { MAX_GUIDE_BYTES } from './xmltv';
@@ -228,7 +228,7 @@ async function takeInGuides(service: Service, guides: Guides, signal: AbortSigna
     if (missing.length === 0) break;
     await inFolder(dataDir, async (folder) => {
       const file = join(folder, 'guide');
-      await saveOutside(url, file, { signal, maxBytes: MAX_GUIDE_BYTES });
+      await saveBeside(url, file, { signal, maxBytes: MAX_GUIDE_BYTES });
       const job = { type: 'guide', dataDir, playlistId, now: now(), file, missing } as const;
       ({ missing } = await guidesInTurn(() => runBeside(job, signal)));
     }).catch(() => failed.push(url)); // the next guide may do better, and the old one stays

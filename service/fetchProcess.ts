@@ -1,0 +1,3 @@
+import { fetchForService } from './library/saveBeside';
+
+fetchForService();
