@@ -6,7 +6,7 @@ const MAX_LENGTH = 5_000_000;
 /** More than the longest film has, and than a day of television in pieces of two seconds. */
 export const MAX_NAMES = 100_000;
 /** After so many names, others get their answers first. */
-const PORTION = 200;
+const PORTION = 20;
 
 /** What stands in tags, and the lines that are names themselves. */
 const NAMES = /(?<=URI=")[^"\r\n]+|^[ \t]*[^#\s].*$/gm;
@@ -18,15 +18,16 @@ export async function readManifest(body: Readable): Promise<string | null> {
   if (start) body.unshift(start);
   if (!start || !/^\s*#EXTM3U/.test(start.toString('utf8', 0, 32))) return null;
   let text = '';
+  let names = 0;
   for await (const piece of body.setEncoding('utf8')) {
     text += piece;
-    if (text.length > MAX_LENGTH) throw new Error('Too long for a manifest');
+    names += namesIn(piece); // one that is cut in two counts twice, but those are few
+    if (text.length > MAX_LENGTH || names > MAX_NAMES) throw new Error('Too long for a manifest');
   }
-  if (namesIn(text) > MAX_NAMES) throw new Error('Too many names for a manifest');
   return text.replaceAll('\r\n', '\n');
 }
 
-const namesIn = (manifest: string) => manifest.match(/^[^#\r\n]|URI="/gm)?.length ?? 0;
+const namesIn = (piece: string) => piece.match(/^[^#\r\n]|URI="/gm)?.length ?? 0;
 
 /** The same with other names. */
 export async function* renamed(manifest: string, rename: (name: string) => string): AsyncGenerator<string> {

@@ -196,16 +196,14 @@ function sendAsItCame(reply: FastifyReply, { status, headers }: Response, body: 
 
 /** All that a manifest names comes through here as well. */
 function withOwnNames(manifest: string, from: URL, { path, parts }: Ticket) {
-  for (const part of parts.keys()) {
-    if (parts.size <= MAX_NAMES) break;
-    parts.delete(part);
-  }
+  const oldest = parts.keys();
   return renamed(manifest, (name) => {
     const address = URL.canParse(name, from) ? resolveOutside(name, from).href : '';
     if (!/^https?:/.test(address)) return name; // like a key that stands in the manifest itself
     const part = hashOf(SALT + address);
     parts.delete(part);
     parts.set(part, address);
+    if (parts.size > 2 * MAX_NAMES) parts.delete(oldest.next().value!); // those of the last one are still asked for
     // Many addresses are new in each list. Players know a piece again by its name, without what follows `?`.
     return `${path}/${hashOf(SALT + lastNameOf(name))}?part=${part}`;
   });

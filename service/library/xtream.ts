@@ -15,7 +15,7 @@ const MAX_SERIES_BYTES = 10_000_000;
 export const xtreamGuideUrl = (account: XtreamAccount) => addressOf(account, 'xmltv.php');
 
 export async function loginToXtream(account: XtreamAccount, signal?: AbortSignal) {
-  const answer = await ask(account, {}, MAX_ANSWER_BYTES, signal);
+  const answer = await readAll(await ask(account, {}, MAX_ANSWER_BYTES, signal));
   const { user_info, server_info } = parseAnswer(answer, Login);
   if (user_info.auth !== 1) throw loginRefused();
   const { timestamp_now: serverNow, time_now: localTime } = server_info;
@@ -33,7 +33,7 @@ export const xtreamLists = (account: XtreamAccount) =>
 
 export async function filmOfXtream(account: XtreamAccount, filmId: string): Promise<ProviderFacts> {
   const wanted = { action: 'get_vod_info', vod_id: filmId };
-  return parseAnswer(await ask(account, wanted, MAX_ANSWER_BYTES), FilmInfo).info;
+  return parseAnswer(await readAll(await ask(account, wanted, MAX_ANSWER_BYTES)), FilmInfo).info;
 }
 
 export async function seriesOfXtream(
@@ -67,10 +67,10 @@ async function ask(
   wanted: Record<string, string>,
   maxBytes: number,
   signal = AbortSignal.timeout(ANSWER_MS),
-): Promise<Buffer> {
+): Promise<AsyncIterable<Uint8Array>> {
   const { response, body } = await fetchOutside(addressOf(account, API, wanted), { signal, maxBytes });
   refuseFailed(response);
-  return readAll(body);
+  return body;
 }
 
 function addressOf(

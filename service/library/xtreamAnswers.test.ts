@@ -28,7 +28,7 @@ test.each([
 
 const HEAP = `{"info":{"name":"One","x":${'['.repeat(1000)}${']'.repeat(1000)}},"episodes":{}}`;
 
-const seriesOf = (answer: unknown) => readSeries(Buffer.from(JSON.stringify(answer)));
+const seriesOf = (answer: unknown) => readSeries([Buffer.from(JSON.stringify(answer))]);
 
 test('episodes are worth more than what is told of their series', async () => {
   const episodes = { 1: [{ id: 1, episode_num: 1 }] };
@@ -53,7 +53,7 @@ test.each([
   { what: 'a web page', answer: '<html>' },
   { what: 'a heap of brackets', answer: HEAP },
 ])('$what is no series', async ({ answer }) => {
-  await expect(readSeries(Buffer.from(answer))).rejects.toThrow('playlist_unreachable');
+  await expect(readSeries([Buffer.from(answer)])).rejects.toThrow('playlist_unreachable');
 });
 
 test('nor is it a film', () => {

@@ -2,7 +2,8 @@ import { JSONParser } from '@streamparser/json';
 import { z } from 'zod';
 import type { CategoryDto } from '../../src/api/contracts/catalog';
 import { Failure } from '../failure';
-import { isTooDeep } from '../nesting';
+import { atStart, isTooDeep } from '../nesting';
+import type { Bytes } from './bytes';
 import { MAX_NAME, type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
 import { tooLarge, unreachable } from './refusals';
 
@@ -249,11 +250,11 @@ const Episode = z.object({
 
 /** Soaps have ten thousand. */
 const MAX_EPISODES = 20_000;
-const PORTION_BYTES = 16_384;
+const PORTION_BYTES = 1024;
 
 /** What a provider tells of a series. It can be long, and everybody waits while one portion is read. */
-export async function readSeries(answer: Buffer) {
-  if (isTooDeep(answer)) throw unreachable();
+export async function readSeries(answer: Bytes) {
+  const reached = atStart();
   const parser = new JSONParser({ paths: ['$.info', '$.episodes.*.*'], keepStack: false });
   const episodes: z.infer<typeof Episode>[] = [];
   let info: unknown;
@@ -269,10 +270,14 @@ export async function readSeries(answer: Buffer) {
     if (success) episodes.push(data);
   };
   try {
-    for (let from = 0; from < answer.length; from += PORTION_BYTES) {
-      parser.write(answer.subarray(from, from + PORTION_BYTES));
-      if (entries > MAX_EPISODES) throw tooLarge();
-      await new Promise(setImmediate);
+    for await (const piece of answer) {
+      for (let from = 0; from < piece.length; from += PORTION_BYTES) {
+        const portion = piece.subarray(from, from + PORTION_BYTES);
+        if (isTooDeep(portion, reached)) throw unreachable();
+        parser.write(portion);
+        if (entries > MAX_EPISODES) throw tooLarge();
+        await new Promise(setImmediate);
+      }
     }
     const isComplaint = episodes.length === 0 && (entries > 0 || info === undefined);
     if (!parser.isEnded || isComplaint) throw unreachable();
