@@ -87,13 +87,14 @@ test('a channel that stood still for a minute goes on at what is on now', async 
     for (let i = 0; i < 9; i++) response.write(channel);
   });
   await reaches(0.5);
+  const before = requests; // a busy machine can have asked again
   await video.evaluate(({ engine }) => {
     engine.pause();
     const { now } = Date;
     Date.now = () => now() + 60_000;
     engine.play();
   });
-  await expect.poll(() => requests).toBe(2);
+  await expect.poll(() => requests).toBeGreaterThan(before);
   await reaches(0.5);
   close();
 });

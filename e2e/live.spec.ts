@@ -256,7 +256,8 @@ test('of two windows the one that was chosen last plays, and the other one says 
   const close = await openOwnList(page, serviceUrl, (_request, response) => {
     connections += 1;
     response.writeHead(200, { 'Content-Type': 'video/mp2t' });
-    response.write(clip);
+    // The first window says so once it has played what it has; the other one goes on.
+    for (let i = 0; i < (connections === 1 ? 1 : 8); i++) response.write(clip);
   });
   await enterChannels(page);
   await press(page, 'Enter');
