@@ -1,6 +1,6 @@
 import { DarkTheme, NavigationContainer } from '@react-navigation/native';
 import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
-import { type ComponentType, useEffect, useMemo, useState } from 'react';
+import { lazy, Suspense, useEffect, useMemo } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { setSessionRevokedHandler } from '@/api/http';
 import { hydrateActivePlaylist } from '@/app/activePlaylist';
@@ -21,9 +21,10 @@ import { UpdateGate } from './UpdateGate';
 import { useSessionRetry } from './useSessionRetry';
 
 /** Each device loads only its own interface, and begins before there is a session. */
-const loading: Promise<ComponentType> = platform.isTV
-  ? import('@/tv/TvRoot').then(({ TvRoot }) => TvRoot)
-  : import('@/phone/MobileRoot').then(({ MobileRoot }) => MobileRoot);
+const loading = platform.isTV
+  ? import('@/tv/TvRoot').then(({ TvRoot }) => ({ default: TvRoot }))
+  : import('@/phone/MobileRoot').then(({ MobileRoot }) => ({ default: MobileRoot }));
+const Interface = lazy(() => loading);
 
 /** Holds a session, and under it everything that belongs to its owner: another owner starts afresh. */
 export function App() {
@@ -32,9 +33,6 @@ export function App() {
   useEffect(start, []);
   useEffect(followOtherDevices, []);
   useSessionRetry(errorKey !== null);
-  // Not by `lazy`: React would show it up to 300 ms later.
-  const [Interface, setInterface] = useState<ComponentType | null>(null);
-  useEffect(() => void loading.then((Loaded) => setInterface(() => Loaded)), []);
   const persistOptions = useMemo(() => owner && persistOptionsForOwner(owner), [owner]);
 
   if (!persistOptions) {
@@ -52,7 +50,9 @@ export function App() {
         <DayRolloverRefresh />
         <StatusBar hidden={platform.isTV} barStyle="light-content" backgroundColor="#000000" />
         <NavigationContainer ref={navigationRef} theme={navigationTheme} documentTitle={{ enabled: false }}>
-          {Interface && <Interface />}
+          <Suspense fallback={null}>
+            <Interface />
+          </Suspense>
         </NavigationContainer>
         <RemovedNotice />
         <ExpiryReminder />
