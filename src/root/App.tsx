@@ -1,6 +1,6 @@
 import { DarkTheme, NavigationContainer } from '@react-navigation/native';
 import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
-import { lazy, Suspense, useEffect, useMemo } from 'react';
+import { type ComponentType, useEffect, useMemo, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { setSessionRevokedHandler } from '@/api/http';
 import { hydrateActivePlaylist } from '@/app/activePlaylist';
@@ -21,10 +21,9 @@ import { UpdateGate } from './UpdateGate';
 import { useSessionRetry } from './useSessionRetry';
 
 /** Each device loads only its own interface, and begins before there is a session. */
-const loading = platform.isTV
-  ? import('@/tv/TvRoot').then(({ TvRoot }) => ({ default: TvRoot }))
-  : import('@/phone/MobileRoot').then(({ MobileRoot }) => ({ default: MobileRoot }));
-const Interface = lazy(() => loading);
+const loading: Promise<ComponentType> = platform.isTV
+  ? import('@/tv/TvRoot').then(({ TvRoot }) => TvRoot)
+  : import('@/phone/MobileRoot').then(({ MobileRoot }) => MobileRoot);
 
 /** Holds a session, and under it everything that belongs to its owner: another owner starts afresh. */
 export function App() {
@@ -33,10 +32,18 @@ export function App() {
   useEffect(start, []);
   useEffect(followOtherDevices, []);
   useSessionRetry(errorKey !== null);
+  // Not by `lazy`: React would show it up to 300 ms later.
+  const [Interface, setInterface] = useState<ComponentType | null>(null);
+  useEffect(() => void loading.then((Loaded) => setInterface(() => Loaded)), []);
   const persistOptions = useMemo(() => owner && persistOptionsForOwner(owner), [owner]);
 
-  if (!persistOptions) {
-    return <View style={styles.screen}>{errorKey && <SessionFailure errorKey={errorKey} />}</View>;
+  // Also without the interface: what it reads at first would wait behind all stored answers.
+  if (!persistOptions || !Interface) {
+    return (
+      <View style={styles.screen}>
+        {!persistOptions && errorKey && <SessionFailure errorKey={errorKey} />}
+      </View>
+    );
   }
   return (
     <PersistQueryClientProvider
@@ -50,9 +57,7 @@ export function App() {
         <DayRolloverRefresh />
         <StatusBar hidden={platform.isTV} barStyle="light-content" backgroundColor="#000000" />
         <NavigationContainer ref={navigationRef} theme={navigationTheme} documentTitle={{ enabled: false }}>
-          <Suspense fallback={null}>
-            <Interface />
-          </Suspense>
+          <Interface />
         </NavigationContainer>
         <RemovedNotice />
         <ExpiryReminder />

@@ -10,6 +10,7 @@ import {
   useState,
 } from 'react';
 import { holdPictures } from '../calmPictures';
+import { onNextFrame } from '../frames';
 import { firstAfter, indexOfMark, layOut, lineAt, type Mark, type ScrollItem } from './scrollLayout';
 import { useMeasured } from './useMeasured';
 
@@ -68,8 +69,11 @@ export function ScrollList<Item extends ScrollItem>(props: ScrollListProps<Item>
   });
   const [shown, setShown] = useState(() => ({ offset: place.offset, size: window[axis.screen] }));
 
-  const from = lineAt(starts, shown.offset - SPARE_VIEWS * shown.size);
-  const to = firstAfter(starts, shown.offset + (1 + SPARE_VIEWS) * shown.size);
+  // What is in sight shows without waiting for the rest.
+  const [spareViews, setSpareViews] = useState(0);
+  useEffect(() => onNextFrame(() => setSpareViews(SPARE_VIEWS)), []);
+  const from = lineAt(starts, shown.offset - spareViews * shown.size);
+  const to = firstAfter(starts, shown.offset + (1 + spareViews) * shown.size);
   const drawn = Array.from({ length: to - from }, (_, i) => from + i);
   // What has the focus stays drawn, and in its order, or a keyboard and a screen reader begin at the top again.
   const focused = useRef<Mark | null>(null);
