@@ -4,6 +4,7 @@ import { useAdultGateStore } from '@/app/adultGate';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import type { Library } from './catalog/catalogIndexes';
+import { channelById } from './channels';
 import { usePreferencesQuery } from './preferences';
 
 /** Whether adult content shows now: always, or once the PIN has been given. */
@@ -38,6 +39,8 @@ export const isAdult = ({ adult, playlistId, categoryExtId }: Listed, library: L
 /** The same for a shelf, where a channel that was watched stands for the channel itself. */
 export function isAdultItem({ type, data }: ShelfItem, library: Library): boolean {
   if (type === 'fixture' || type === 'tmdbMovie' || type === 'tmdbSeries') return false; // of no playlist
-  const channel = type === 'resume' && library.indexes.channelById.get(data.playRef?.itemId ?? '');
-  return isAdult(data, library) || (!!channel && isAdult(channel, library));
+  if (isAdult(data, library)) return true;
+  const watchedId = type === 'resume' && data.kind === 'live' && data.playRef?.itemId;
+  const channel = watchedId && channelById(library.indexes.sortedChannels, watchedId);
+  return !!channel && isAdult(channel, library);
 }

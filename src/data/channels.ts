@@ -11,6 +11,9 @@ export type ChannelName = Pick<ChannelDto, 'playlistId' | 'extId'>;
 
 export const channelRef = (channel: ChannelName): ChannelRef => `${channel.playlistId}:${channel.extId}`;
 
+export const channelById = (channels: readonly ChannelDto[], wantedId: string) =>
+  channels.find(({ id }) => id === wantedId) ?? null;
+
 export const channelByRef = (channels: readonly ChannelDto[], ref: ChannelRef) =>
   channels.find((channel) => channelRef(channel) === ref) ?? null;
 

@@ -16,7 +16,6 @@ test('a channel goes on among those of the list at hand, without the locked ones
   const indexes = {
     ...EMPTY_INDEXES,
     adultCategoryIds: new Set(['late']),
-    channelById: new Map(channels.map((channel) => [channel.id, channel])),
     sortedChannels: channels,
   };
   queryClient.setQueryData(keys.streamAccess('p'), { playlistId: 'p', kind: 'direct' });

@@ -18,7 +18,6 @@ export type CatalogIndexes = {
   categoryNameById: ReadonlyMap<string, string>;
   adultCategoryIds: ReadonlySet<string>;
   categoriesByKind: Readonly<Record<CategoryKind, readonly CategoryDto[]>>;
-  channelById: ReadonlyMap<string, ChannelDto>;
   /** In the provider's order. */
   channelsByCategory: ReadonlyMap<string, ChannelDto[]>;
   /** By number, those without one last, then by name. */
@@ -35,7 +34,6 @@ export const EMPTY_INDEXES: CatalogIndexes = {
   categoryNameById: new Map(),
   adultCategoryIds: new Set(),
   categoriesByKind: { live: [], vod: [], series: [] },
-  channelById: new Map(),
   channelsByCategory: new Map(),
   sortedChannels: [],
   sortedChannelsByCategory: new Map(),
@@ -51,8 +49,6 @@ export async function buildIndexes(snapshot: CatalogSnapshot): Promise<CatalogIn
       .filter((category) => category.kind === kind)
       .sort((a, b) => (a.sortOrder ?? 0) - (b.sortOrder ?? 0));
   const sortedChannels = await sortInTurns(snapshot.channels, byNumberThenName);
-  const channelById = new Map(snapshot.channels.map((channel) => [channel.id, channel]));
-  await nextTurn();
   const channelsByCategory = byCategory(snapshot.channels);
   const sortedChannelsByCategory = byCategory(sortedChannels);
   await nextTurn();
@@ -62,7 +58,6 @@ export async function buildIndexes(snapshot: CatalogSnapshot): Promise<CatalogIn
     categoryNameById: new Map(categories.map(({ id, name }) => [id, name])),
     adultCategoryIds: new Set(categories.filter(({ adult }) => adult).map(({ id }) => id)),
     categoriesByKind: { live: ofKind('live'), vod: ofKind('vod'), series: ofKind('series') },
-    channelById,
     channelsByCategory,
     sortedChannels,
     sortedChannelsByCategory,
@@ -115,6 +110,8 @@ async function sortInTurns<Item>(
 }
 
 function merge<Item>(left: Item[], right: Item[], compare: (a: Item, b: Item) => number): Item[] {
+  // Most providers send them in their order.
+  if (right.length === 0 || compare(left.at(-1)!, right[0]!) <= 0) return [...left, ...right];
   const merged: Item[] = [];
   let l = 0;
   let r = 0;

@@ -1,6 +1,7 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { isAdult } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
+import { channelById } from '@/data/channels';
 
 /** What a live playback zaps through. `channels` can be the catalog's own list: never change it. */
 export type LiveRing = {
@@ -12,8 +13,8 @@ export type LiveRing = {
 
 /** The channel's category, else the whole list, else the channel alone. */
 export function buildLiveRing(wanted: ChannelDto, library: Library, showsAdult: boolean): LiveRing {
-  const { channelById, channelsByCategory, sortedChannels } = library.indexes;
-  const channel = channelById.get(wanted.id) ?? wanted;
+  const { channelsByCategory, sortedChannels } = library.indexes;
+  const channel = channelById(sortedChannels, wanted.id) ?? wanted;
   const ringOf = (channels: readonly ChannelDto[]): LiveRing | null => {
     const index = channels.findIndex(({ id }) => id === channel.id);
     return index < 0 ? null : { channels, index };

@@ -4,6 +4,7 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import type { BroadcastStationDto, ChannelSuggestionDto } from '@/api/contracts/sports';
 import { keys } from '@/app/queryKeys';
 import type { Library } from '@/data/catalog/catalogIndexes';
+import { channelById } from '@/data/channels';
 
 /** The user's own channels that are likely to show a match, the surest first. */
 export const useFixtureChannels = (fixtureId: string) =>
@@ -24,7 +25,7 @@ export function channelOf(known: MatchChannel, { indexes }: Library): ChannelDto
   const { playlistId, channelId, extId, channelName, logoUrl, adult, streamUrl = null } = known;
   const isNamed = ({ name }: ChannelDto) => plain(name) === plain(channelName);
   return (
-    indexes.channelById.get(channelId) ??
+    channelById(indexes.sortedChannels, channelId) ??
     (extId ? undefined : indexes.sortedChannels.find(isNamed)) ?? {
       id: channelId,
       playlistId,
