@@ -39,21 +39,23 @@ async function firstPicture(browser: Browser, url: string): Promise<string> {
   await page.locator('video').waitFor();
   await page.waitForTimeout(1000);
   const bare = await openBare(browser, url);
-  const times = { opened: [] as number[], zapped: [] as number[], bare: [] as number[] };
+  const ours = { opened: [] as number[], zapped: [] as number[] };
+  const least = { opened: [] as number[], zapped: [] as number[] };
   for (let i = 0; i < OPENINGS; i++) {
-    times.bare.push(await bare.open(streams.at(-1)!));
+    least.opened.push(await bare.zap(streams.at(-1)!));
+    least.zapped.push(await bare.zap(streams.at(-1)!));
+    await bare.stop();
     const next = page.getByRole('button', { name: 'Next channel' });
     if (!(await next.isVisible())) await page.getByTestId('picture').tap({ position: { x: 60, y: 70 } });
-    times.zapped.push(await press(next));
+    ours.zapped.push(await press(next));
     await page.getByRole('button', { name: 'Back', exact: true }).tap();
     await page.locator('video').waitFor({ state: 'detached' });
-    times.opened.push(await press(channel));
+    ours.opened.push(await press(channel));
     await page.waitForTimeout(250);
   }
   await Promise.all([page.close(), bare.close()]);
-  const least = median(times.bare);
-  const ratio = (all: number[]) => (median(all) / least).toFixed(2);
-  return `a phone's first picture takes ${ratio(times.opened)} of a bare page's, a zap ${ratio(times.zapped)}; at most 1.15`;
+  const ratio = (which: 'opened' | 'zapped') => (median(ours[which]) / median(least[which])).toFixed(2);
+  return `a phone's first picture takes ${ratio('opened')} of a bare page's, a zap ${ratio('zapped')}; at most 1.15`;
 }
 
 /** Moves a finger to and fro while frames are counted. */

@@ -39,39 +39,45 @@ const zap = (page: Page) =>
       }),
   );
 
-/** A page that does nothing but open streams, and tells how long the first picture takes. */
+/** A page that does nothing but play streams. */
 export async function openBare(browser: Browser, url: string) {
   const page = await browser.newPage();
   await page.goto(`${url}/api/v1/health`);
   await page.addScriptTag({ path: createRequire(import.meta.url).resolve('mpegts.js') });
-  const open = (address: string) =>
+  /** In place of what plays. Tells how long the first picture takes. */
+  const zap = (address: string) =>
     page.evaluate(async (stream) => {
       type Player = { attachMediaElement(element: Element): void; load(): void; destroy(): void };
-      const { mpegts } = globalThis as unknown as {
+      const bare = globalThis as unknown as {
         mpegts: { createPlayer(source: object, config: object): Player };
+        stop?: () => void;
       };
       const element = document.createElement('video');
       element.muted = true;
       document.body.append(element);
       const startedAt = performance.now();
-      const player = mpegts.createPlayer(
+      bare.stop?.();
+      const player = bare.mpegts.createPlayer(
         { type: 'mpegts', isLive: true, url: stream },
         { enableStashBuffer: false },
       );
+      bare.stop = () => {
+        player.destroy();
+        element.remove();
+        delete bare.stop;
+      };
       player.attachMediaElement(element);
       player.load();
       void element.play();
-      const ms = await new Promise<number>((resolve) => {
+      return new Promise<number>((resolve) => {
         element.requestVideoFrameCallback(() => resolve(performance.now() - startedAt));
       });
-      player.destroy();
-      element.remove();
-      return ms;
     }, address);
-  return { open, close: () => page.close() };
+  const stop = () => page.evaluate('globalThis.stop?.()');
+  return { zap, stop, close: () => page.close() };
 }
 
-/** Beside a page that does nothing but open the same streams. */
+/** Beside a page that does nothing but play the same streams. */
 async function zapping(browser: Browser, url: string): Promise<string> {
   const ours = await openChannel(browser, url);
   const streams: string[] = [];
@@ -81,7 +87,9 @@ async function zapping(browser: Browser, url: string): Promise<string> {
   const bare = await openBare(browser, url);
   const times = { ours: [] as number[], bare: [] as number[] };
   for (let i = 0; i < ZAPS; i++) {
-    times.bare.push(await bare.open(address.replace(/\d+\.ts$/, `${i + 3}.ts`)));
+    await bare.zap(address);
+    times.bare.push(await bare.zap(address.replace(/\d+\.ts$/, `${i + 3}.ts`)));
+    await bare.stop();
     times.ours.push(await zap(ours));
     await ours.waitForTimeout(250);
   }

@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import { navigate, navigationRef } from '@/app/navigation';
+import { nextTurn } from '@/native/turns';
 import { createPlayer, endPlayer } from '@/playback/player';
 import type { Player } from '@/playback/playerState';
 import { showPlace } from '@/playback/reporting';
@@ -25,8 +26,10 @@ export function openPlayer(request: PlaybackRequest) {
   const { player } = useShownPlayer.getState();
   if (player && isOn(player, request)) return showPage();
   closePlayer();
-  useShownPlayer.setState({ player: createPlayer(request, HABITS) });
-  showPage();
+  const next = createPlayer(request, HABITS);
+  useShownPlayer.setState({ player: next });
+  // The stream is asked for first: drawing the page would hold that up.
+  void nextTurn().then(() => useShownPlayer.getState().player === next && showPage());
 }
 
 /** A channel that is chosen while it floats just grows again. */
