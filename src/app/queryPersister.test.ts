@@ -66,9 +66,14 @@ test('what was fetched again and is the same is not written again', async () => 
   vi.advanceTimersByTime(60_000);
   client.setQueryData(['channels'], channels);
   expect(await save(client)).toEqual(['tesk.rq.cache:3', 'tesk.rq.cache:count']);
-  await client.invalidateQueries({ queryKey: ['home'] });
-  await save(client);
-  expect((await restored()).getQueryState(['home'])?.isInvalidated).toBe(true);
+
+  const nextStart = await restored();
+  await nextStart.invalidateQueries();
+  nextStart.setQueryData(['home'], 2);
+  expect(await save(nextStart)).toEqual(['tesk.rq.cache:3', 'tesk.rq.cache:count']);
+  const afterThat = await restored();
+  expect(afterThat.getQueryData(['channels'])).toBe(channels);
+  expect(afterThat.getQueryData(['home'])).toBe(2);
 });
 
 test('two tabs that store by turns leave the whole cache of one of them', async () => {

@@ -25,7 +25,8 @@ export const queryPersister: Persister = {
     latest = undefined; // what a former owner had left to store
     const text = await readChunked(BASE);
     if (text === null) return undefined;
-    const client: PersistedClient = JSON.parse(text);
+    const client: StoredClient = JSON.parse(text);
+    written = knownOf(client, text);
     for (const { state } of client.clientState.queries) {
       // What failed in a former run says nothing about this one.
       Object.assign(state, { status: 'success', error: null });
@@ -37,33 +38,51 @@ export const queryPersister: Persister = {
 
   removeClient: () =>
     writes(async () => {
-      await keyValueStore.remove(WRITER_KEY);
+      await keyValueStore.remove(MARK_KEY);
       await removeChunked(BASE);
     }),
 };
 
 const BASE = 'tesk.rq.cache';
-/** Names the tab whose text is stored: only that one may leave a part of it as it is. */
-const WRITER_KEY = `${BASE}:writer`;
-const thisTab = `${Math.random()}`;
+/** The mark of what was stored last, perhaps by another tab: only who knows that text may leave a part of it. */
+const MARK_KEY = `${BASE}:mark`;
 const THROTTLE_MS = 2000;
 
 const writes = createWriteChain('queryCache');
 let latest: PersistedClient | undefined;
 let isDue = false;
 
+type StoredClient = PersistedClient & {
+  mark?: string;
+  /** Of the queries' texts, so that the next start knows them without making them again. */
+  lengths?: number[];
+};
+
 /** What the stored text consists of, in its order. */
-type Written = { head: string; queries: { query: StoredQuery; text: string }[] };
-let written: Written = { head: '', queries: [] };
+type Written = { mark: string | null; head: string; queries: { query: StoredQuery; text: string }[] };
+const NOTHING: Written = { mark: null, head: '', queries: [] };
+let written = NOTHING;
+
+const headOf = (buster: string) =>
+  `{"buster":${JSON.stringify(buster)},"clientState":{"mutations":[],"queries":[`;
+
+function knownOf({ buster, clientState, mark, lengths }: StoredClient, stored: string): Written {
+  if (!mark || !lengths) return NOTHING;
+  const head = headOf(buster);
+  let end = head.length - 1;
+  const queries = clientState.queries.map((query, i) => {
+    const start = end + 1; // behind the comma
+    end = start + lengths[i]!;
+    return { query, text: stored.slice(start, end) };
+  });
+  return { mark, head, queries };
+}
 
 async function write() {
   if (!latest) return;
   const { buster, timestamp, clientState } = latest;
-  if ((await keyValueStore.get(WRITER_KEY)) !== thisTab) {
-    written = { head: '', queries: [] };
-    await keyValueStore.set(WRITER_KEY, thisTab);
-  }
-  const head = `{"buster":${JSON.stringify(buster)},"clientState":{"mutations":[],"queries":[`;
+  if ((await keyValueStore.get(MARK_KEY)) !== written.mark) written = NOTHING;
+  const head = headOf(buster);
   const queries = inOrderOfChange(clientState.queries);
   const firstChange = queries.findIndex((query, i) => query !== written.queries[i]);
   const unchanged = head !== written.head ? 0 : firstChange < 0 ? queries.length : firstChange;
@@ -71,20 +90,26 @@ async function write() {
   const parts = queries.flatMap(({ text }, i) => [i === 0 ? head : ',', text]);
   const storedLength = parts.slice(0, 2 * unchanged).reduce((length, part) => length + part.length, 0);
   const piece = Math.floor(storedLength / CHUNK_LENGTH);
-  parts.push(`${queries.length === 0 ? head : ''}]},"timestamp":${timestamp}}`);
+  const mark = `${Math.random()}`;
+  const lengths = queries.map(({ text }) => text.length);
+  const end = `]},"timestamp":${timestamp},"mark":"${mark}","lengths":[${lengths}]}`;
+  parts.push(queries.length === 0 ? head + end : end);
 
-  written = { head: '', queries: [] }; // until the write is done, nothing is known of the store
+  written = NOTHING; // until the write is done, nothing is known of the store
+  await keyValueStore.set(MARK_KEY, mark);
   await writeChunked(BASE, joinFrom(piece * CHUNK_LENGTH, parts), piece);
-  written = { head, queries };
+  written = { mark, head, queries };
 }
 
-/** What didn't change keeps its place and its text, also when it was fetched again; the rest goes to the end. */
+/**
+ * What didn't change keeps its place and its text, also when it was fetched again; the rest goes to the end. Whether
+ * it is to be asked for again needn't be stored: after a start everything is.
+ */
 function inOrderOfChange(queries: readonly StoredQuery[]): Written['queries'] {
   const current = new Map(queries.map((query) => [query.queryHash, query]));
-  const kept = written.queries.filter(({ query }) => {
-    const now = current.get(query.queryHash)?.state;
-    return now?.data === query.state.data && now?.isInvalidated === query.state.isInvalidated;
-  });
+  const kept = written.queries.filter(
+    ({ query }) => current.get(query.queryHash)?.state.data === query.state.data,
+  );
   for (const { query } of kept) current.delete(query.queryHash);
   return [...kept, ...[...current.values()].map((query) => ({ query, text: JSON.stringify(query) }))];
 }
