@@ -78,3 +78,18 @@ export function openSound(
   for (const part of ['-wal', '-shm']) rmSync(file + part, { force: true });
   return open(dataDir);
 }
+
+const PORTION = 50;
+
+/** The rows of a query that ends in `limit ? offset ?`: no more of them are read than somebody asks for. */
+export function* readOn<Row>(
+  statement: Database.Statement<unknown[], Row>,
+  values: readonly unknown[],
+  most = Number.POSITIVE_INFINITY,
+): Generator<Row> {
+  for (let from = 0; from < most; from += PORTION) {
+    const rows = statement.all(...values, PORTION, from);
+    yield* rows;
+    if (rows.length < PORTION) return;
+  }
+}

@@ -1,7 +1,7 @@
 import type { ContinueWatchingRes, ResumeEntry } from '../../src/api/contracts/home';
 import { ProgressUpsertReq } from '../../src/api/contracts/userData';
 import { check } from '../check';
-import { readAtOnce } from '../db';
+import { readAtOnce, readOn } from '../db';
 import { canonicalRef } from '../library/refs';
 import { describeWatched, nextEpisode, type Watched } from '../library/watchables';
 import type { Owner, Routes, Service } from '../service';
@@ -21,20 +21,24 @@ const isOver = ({ positionSec, durationSec }: ProgressRow) => positionSec >= dur
 
 /** The channels that were watched, newest first. */
 export const channelRows = ({ db }: Service, owner: Owner) =>
-  db
-    .prepare<[string, number], ProgressRow>(
-      `select * from progress where owner = ? and kind = 'live' order by updatedAt desc limit ?`,
-    )
-    .all(owner, MAX_ROWS);
+  readOn(
+    db.prepare<unknown[], ProgressRow>(
+      `select * from progress where owner = ? and kind = 'live' order by updatedAt desc, ref limit ? offset ?`,
+    ),
+    [owner],
+    MAX_ROWS,
+  );
 
 /** What was begun and not finished, newest first. A series whose latest episode is over goes on with the next. */
 export function* titleRows(service: Service, owner: Owner): Generator<ProgressRow> {
-  const rows = service.db
-    .prepare<[string, number], ProgressRow>(
+  const rows = readOn(
+    service.db.prepare<unknown[], ProgressRow>(
       `select * from progress where owner = ? and (kind = 'episode' or kind = 'movie' and positionSec < durationSec * ?)
-       order by updatedAt desc limit ${MAX_ROWS_READ}`,
-    )
-    .all(owner, WATCHED_SHARE);
+       order by updatedAt desc, ref limit ? offset ?`,
+    ),
+    [owner, WATCHED_SHARE],
+    MAX_ROWS_READ,
+  );
   const series = new Set<string>();
   const given = new Set<string>();
   for (const row of rows) {
