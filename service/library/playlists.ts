@@ -4,7 +4,7 @@ import { Failure, notFound } from '../failure';
 import { hashOf, newId } from '../ids';
 import type { Owner, Service } from '../service';
 import { openOutside } from './outside';
-import { clearRemoved, isResting, refreshPlaylist } from './refresh';
+import { clearRemoved, isResting, refreshChanged, refreshPlaylist } from './refresh';
 import { refuseFailed } from './refusals';
 import { accountOf, seal } from './secrets';
 import { type CatalogFile, catalogFile } from './store';
@@ -168,7 +168,7 @@ export function createPlaylist(service: Service, owner: Owner, request: Playlist
     now(),
     url.startsWith(`${publicUrl}/provider`) ? 1 : 0,
   );
-  void refreshPlaylist(service, id);
+  void refreshChanged(service, id);
   return id;
 }
 

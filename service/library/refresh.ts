@@ -86,6 +86,12 @@ export function refreshPlaylist(service: Service, id: string, isAwaited = false)
   return takeIn.list;
 }
 
+/** The same for one that has changed: what is under way still asks with its old address and password. */
+export function refreshChanged(service: Service, id: string): Promise<void> {
+  takeIns.get(id)?.ending.abort(NOT_WANTED);
+  return refreshPlaylist(service, id);
+}
+
 /** Gives the app what has been found since the playlist was stored, as a new version of its catalog. */
 export async function publishFinds(service: Service, id: string): Promise<void> {
   const find = service.db.prepare<[string], PlaylistRow>('select * from playlists where id = ?');

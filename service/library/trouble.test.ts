@@ -61,6 +61,21 @@ describe("somebody else's list gets ready in spite of", () => {
     await expect.poll(() => isOpen).toBe(false);
   });
 
+  survives('a list that is added again with another password, while the first is waited for', async () => {
+    let asked = 0;
+    answers['/list'] = (response: ServerResponse) => {
+      asked++;
+      response.write('#EXTM3U\n');
+    };
+    const tv = await newDevice('typed-again');
+    const address = `${provider.url()}/list?password=`;
+    const id = await tv.add({ type: 'm3u', url: `${address}mistyped` });
+    await expect.poll(() => asked).toBe(2); // to try it, and to take it in
+    answers['/list'] = list(',Mine');
+    expect(await tv.add({ type: 'm3u', url: `${address}right` })).toBe(id);
+    await becomes(tv, { status: 'ready', counts: { channels: 1 } });
+  });
+
   survives('a list with a line of 300,000 letters, and one with 10,000 equal entries', async () => {
     answers['/list'] = list(`${'a'.repeat(300_000)},Long`);
     const tv = await addList('long');
