@@ -9,6 +9,7 @@ export function useChannelGuide(channel: { playlistId: string; extId: string } |
   return useQuery<EpgEntryDto[]>({
     queryKey: keys.channelGuide(playlistId, extId),
     queryFn: channel ? () => api.catalog.epg(playlistId, { channelExtId: extId }) : skipToken,
-    staleTime: 300_000,
+    // The guide of a new list comes some minutes after it.
+    staleTime: ({ state }) => (state.data?.length ? 300_000 : 0),
   });
 }
