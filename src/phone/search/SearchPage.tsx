@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { memo, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -48,13 +48,13 @@ export function SearchPage() {
         </View>
       </View>
       <View onTouchMove={hideKeyboard} style={styles.results}>
-        <Results typed={typed} onPick={setTyped} />
+        <Results typed={useDeferredValue(typed)} onPick={setTyped} />
       </View>
     </View>
   );
 }
 
-function Results({ typed, onPick }: { typed: string; onPick: (query: string) => void }) {
+const Results = memo(function Results({ typed, onPick }: { typed: string; onPick: (query: string) => void }) {
   const { t } = useTranslation();
   const library = usePhoneLibrary();
   const { sortedChannels } = library.indexes;
@@ -89,7 +89,7 @@ function Results({ typed, onPick }: { typed: string; onPick: (query: string) => 
       )}
     </ScrollView>
   );
-}
+});
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.bg },
