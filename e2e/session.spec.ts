@@ -35,6 +35,16 @@ test('without an answer there is a message, and a button that helps without a re
   await expectHome(page);
 });
 
+test('a start whose network dies before the interface is there says so, and goes on with the network', async ({
+  page,
+}) => {
+  await page.route('**/assets/MobileRoot*', (route) => route.abort());
+  await page.goto('/app?device=phone');
+  await expect(page.getByText('Network error. Check your connection.')).toBeVisible();
+  await page.unroute('**/assets/MobileRoot*');
+  await expectHome(page);
+});
+
 const STORED = { tv: ['shelves', 'schemaRev'], phone: ['shelves'] }; // home, and the list of the catalogs
 
 for (const device of ['tv', 'phone'] as const)

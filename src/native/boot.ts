@@ -2,6 +2,7 @@ import { deviceKind } from './device';
 import { createScreenFrame, fitFrame, TV_SCREEN } from './deviceFrame';
 import { loadFonts } from './fonts';
 import { keyValueStore } from './keyValueStore';
+import { startAnew } from './startAnew';
 
 /** The interface's page: settles how it is shown, then loads the app. */
 async function boot() {
@@ -15,7 +16,7 @@ async function boot() {
     loadFonts(),
     deviceKind === 'tv' && import('./remote'), // a message can need its keys before the interface is there
   ]);
-  await import('@/root/main');
+  await import('@/root/main').catch(startAnew);
 }
 
 /** Televisions report different sizes; the pages are laid out for one. */

@@ -14,9 +14,10 @@ import { followOtherDevices } from '@/data/followOtherDevices';
 import { TraktForegroundSync } from '@/data/links/TraktForegroundSync';
 import { applyPersistedLocale } from '@/i18n/i18n';
 import { platform } from '@/native/device';
+import { startAnew } from '@/native/startAnew';
 import { ExpiryReminder } from './ExpiryReminder';
 import { RemovedNotice } from './RemovedNotice';
-import { SessionFailure } from './SessionFailure';
+import { StartFailure } from './StartFailure';
 import { UpdateGate } from './UpdateGate';
 import { useSessionRetry } from './useSessionRetry';
 
@@ -34,14 +35,26 @@ export function App() {
   useSessionRetry(errorKey !== null);
   // Not by `lazy`: React would show it up to 300 ms later.
   const [Interface, setInterface] = useState<ComponentType | null>(null);
-  useEffect(() => void loading.then((Loaded) => setInterface(() => Loaded)), []);
+  const [isMissing, setMissing] = useState(false);
+  useEffect(() => {
+    loading
+      .then((Loaded) => setInterface(() => Loaded))
+      .catch((error) => {
+        setMissing(true);
+        return startAnew(error);
+      });
+  }, []);
   const persistOptions = useMemo(() => owner && persistOptionsForOwner(owner), [owner]);
 
   // Also without the interface: what it reads at first would wait behind all stored answers.
   if (!persistOptions || !Interface) {
     return (
       <View style={styles.screen}>
-        {!persistOptions && errorKey && <SessionFailure errorKey={errorKey} />}
+        {!persistOptions && errorKey ? (
+          <StartFailure errorKey={errorKey} onRetry={ensureSession} />
+        ) : (
+          isMissing && <StartFailure errorKey="errors.network" />
+        )}
       </View>
     );
   }

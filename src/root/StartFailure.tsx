@@ -1,22 +1,25 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { ensureSession, useAuthStore } from '@/app/session';
+import { useAuthStore } from '@/app/session';
 import { theme } from '@/app/theme';
 import { RootModalButton } from './RootModal';
 
-/** Shown until a session can be had, also while the device tries again. */
-export function SessionFailure({ errorKey }: { errorKey: string }) {
+type StartFailureProps = {
+  errorKey: string;
+  /** Without it the device only tries by itself. */
+  onRetry?: () => Promise<void>;
+};
+
+/** In place of the interface until the app can start, also while the device tries again. */
+export function StartFailure({ errorKey, onRetry }: StartFailureProps) {
   const { t } = useTranslation();
   const isTrying = useAuthStore((state) => state.status === 'loading');
   return (
     <View style={styles.screen}>
       <Text style={styles.message}>{t(errorKey)}</Text>
-      <RootModalButton
-        primary
-        dimmed={isTrying}
-        label={t('common.retry')}
-        onPress={() => void ensureSession()}
-      />
+      {onRetry && (
+        <RootModalButton primary dimmed={isTrying} label={t('common.retry')} onPress={() => void onRetry()} />
+      )}
     </View>
   );
 }
