@@ -1,6 +1,9 @@
+import { persistQueryClientSubscribe } from '@tanstack/react-query-persist-client';
 import { afterEach, expect, test, vi } from 'vitest';
+import { keyValueStore } from '@/native/keyValueStore';
 import { editAtOnce } from './editAtOnce';
 import { queryClient } from './queryClient';
+import { queryPersister } from './queryPersister';
 import { useAuthStore } from './session';
 
 const KEY = ['rows'];
@@ -47,6 +50,17 @@ test('edits show at once and are sent in turn; one that fails is taken back alon
   expect(await answer('accept')).toEqual(['old', '1', '3']);
   expect(await Promise.all(edits)).toEqual(['accepted', 'failed', 'accepted']);
   expect(rows()).toEqual(['old', '1', '3']);
+});
+
+test('an edit is stored without a wait: the app can be closed right behind it', async () => {
+  const unsubscribe = persistQueryClientSubscribe({ queryClient, persister: queryPersister });
+  const multiSet = vi.spyOn(keyValueStore, 'multiSet');
+  const edit = add('a favorite');
+  await queryPersister.removeClient(); // after all that was to be written
+  unsubscribe();
+  expect(JSON.stringify(multiSet.mock.calls)).toContain('a favorite');
+  await answer('accept');
+  await edit;
 });
 
 test('without a list to go back to, a failed edit leaves none', async () => {

@@ -1,6 +1,7 @@
 import { hashKey, type QueryKey } from '@tanstack/react-query';
 import { queryOwnerScope } from './ownerScope';
 import { queryClient } from './queryClient';
+import { storeNow } from './queryPersister';
 import { useAuthStore } from './session';
 
 export type Edit<Data> = {
@@ -26,6 +27,7 @@ export function editAtOnce<Data>(queryKey: QueryKey, edit: Edit<Data>): Promise<
   lines.set(name, line as Line<unknown>);
   line.changes.push(change);
   queryClient.setQueryData(queryKey, change(cached ?? empty));
+  storeNow();
 
   /** Says whether the cache is still the one that was edited. */
   const leaveLine = () => {

@@ -17,7 +17,7 @@ export const queryPersister: Persister = {
     isDue = true;
     setTimeout(() => {
       isDue = false;
-      writes(write).catch(() => {}); // the cache in memory is unaffected
+      storeNow();
     }, THROTTLE_MS);
   },
 
@@ -42,6 +42,11 @@ export const queryPersister: Persister = {
       await removeChunked(BASE);
     }),
 };
+
+/** For what somebody has just changed: they may close the app before the next regular write. */
+export function storeNow() {
+  writes(write).catch(() => {}); // the cache in memory is unaffected
+}
 
 const BASE = 'tesk.rq.cache';
 /** The mark of what was stored last, perhaps by another tab: only who knows that text may leave a part of it. */
