@@ -154,7 +154,7 @@ test.each([
   storage.secrets['tesk.auth.session'] = JSON.stringify(ann);
   const started = ensureSession();
   await vi.waitFor(() => expect(calls).toEqual([`${REGISTER} ann`]));
-  vi.advanceTimersByTime(5000);
+  vi.advanceTimersByTime(1500);
   await started;
   expect(useAuthStore.getState()).toMatchObject({ status: 'error', session: ann });
   await meanwhile();

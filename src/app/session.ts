@@ -82,13 +82,14 @@ async function registerDevice() {
   try {
     const device = { ...(await deviceIdentity()), locale: i18n.language };
     const hadToken = (await getToken()) !== null;
-    const session = await askForSession(device).catch(async (error) => {
+    const patienceMs = hadToken ? STORED_PATIENCE_MS : PATIENCE_MS;
+    const session = await askForSession(device, patienceMs).catch(async (error) => {
       if (!hadToken || !(error instanceof ApiRequestError && error.status === 401)) throw error;
       useAuthStore.setState({ session: null, isRemoved: error.code === 'session_revoked' });
       // What the former session owned is not for the next one.
       setActivePlaylistId(null);
       await setToken(null);
-      return askForSession(device);
+      return askForSession(device, PATIENCE_MS);
     });
     await replaceSession(session);
   } catch (error) {
@@ -99,18 +100,20 @@ async function registerDevice() {
 
 /** Some networks swallow a question, and browsers wait minutes for its answer. */
 const PATIENCE_MS = 5000;
+/** Until then the screen is empty, and what was there the last time could show. */
+const STORED_PATIENCE_MS = 1500;
 
 /** Ended by the next one, and by any other session. */
 let question = new AbortController();
 
 /** Fails when no answer comes in time. One that comes later still counts. */
-async function askForSession(device: DeviceRegisterReq): Promise<AuthSession> {
+async function askForSession(device: DeviceRegisterReq, patienceMs: number): Promise<AuthSession> {
   question.abort();
   question = new AbortController();
   const { signal } = question;
   const answer = api.auth.device(device, { signal });
   const patience = new Promise<never>((_, reject) =>
-    setTimeout(reject, PATIENCE_MS, new Error('No answer in time')),
+    setTimeout(reject, patienceMs, new Error('No answer in time')),
   );
   try {
     return await Promise.race([answer, patience]);

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { messageKeyOf } from '@/app/messageKeyOf';
+import { animation } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { colors, mradius, space, TOUCH, text } from './theme';
 
@@ -41,8 +42,9 @@ export function FailedState({ title, error, onRetry }: FailedStateProps) {
   );
 }
 
+/** Only shows when it takes a while: what is stored on the device is there in a moment. */
 export const LoadingState = ({ label }: { label: string }) => (
-  <View style={styles.column}>
+  <View style={[styles.column, styles.late]}>
     <ActivityIndicator size="large" color={colors.accent} />
     <Text style={styles.loading}>{label}</Text>
   </View>
@@ -50,6 +52,7 @@ export const LoadingState = ({ label }: { label: string }) => (
 
 const styles = StyleSheet.create({
   column: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl },
+  late: animation({ from: { opacity: 0 } }, 160, { delayMs: 500 }),
   icon: { marginBottom: space.md, opacity: 0.85 },
   title: { ...text.title, fontWeight: '700', textAlign: 'center' },
   body: {
