@@ -1,9 +1,17 @@
 import { join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import { Failure } from '../failure';
 import { MAX_LIST_BYTES } from './catalog';
 import type { PlaylistRow } from './playlists';
+import { unreachable } from './refusals';
 import { saveBeside } from './saveBeside';
 import { accountOf } from './secrets';
 import { loginToXtream, xtreamGuideUrl, xtreamLists } from './xtream';
+
+/** Providers that are busy refuse now and then, and answer again a moment later. */
+const REST_MS = 1000;
+/** One that took longer to fail would keep the user waiting as long once more. */
+const REFUSED_MS = 10_000;
 
 /** What a provider says of itself and the account, beside its lists. */
 export type ProviderFacts = { utcOffsetMinutes: number; guideUrls: string[] };
@@ -19,15 +27,28 @@ export async function downloadLists(
   signal: AbortSignal,
   noteExpiry: (expiresAt: number | null) => void,
 ): Promise<ProviderFacts> {
-  const limits = { signal, maxBytes: MAX_LIST_BYTES };
+  const save = (url: string, name: string) =>
+    askPatiently(() => saveBeside(url, join(folder, name), { signal, maxBytes: MAX_LIST_BYTES }), signal);
   if (playlist.type !== 'xtream') {
-    await saveBeside(playlist.url, join(folder, 'list'), limits);
+    await save(playlist.url, 'list');
     return { utcOffsetMinutes: 0, guideUrls: [] };
   }
   const account = accountOf(dataDir, playlist);
-  const { expiresAt, utcOffsetMinutes } = await loginToXtream(account, signal);
+  const { expiresAt, utcOffsetMinutes } = await askPatiently(() => loginToXtream(account, signal), signal);
   noteExpiry(expiresAt);
   // One after the other: many accounts allow one connection.
-  for (const { name, url } of xtreamLists(account)) await saveBeside(url, join(folder, name), limits);
+  for (const { name, url } of xtreamLists(account)) await save(url, name);
   return { utcOffsetMinutes, guideUrls: [xtreamGuideUrl(account)] };
+}
+
+async function askPatiently<Answer>(ask: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
+  const askedAt = performance.now();
+  try {
+    return await ask();
+  } catch (error) {
+    const isBusy = error instanceof Failure && error.messageKey === unreachable().messageKey;
+    if (!isBusy || performance.now() - askedAt > REFUSED_MS) throw error;
+    await wait(REST_MS, undefined, { signal });
+    return ask();
+  }
 }

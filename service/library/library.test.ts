@@ -64,6 +64,16 @@ test('an account with untidy answers is taken in, and a later empty one loses no
   expect(await tv.channels(id)).toEqual(['One', '24']);
 });
 
+test('an account whose provider fails for a moment is taken in all the same', async () => {
+  const { get_live_streams } = answers;
+  answers.get_live_streams = (response: ServerResponse) => {
+    answers.get_live_streams = get_live_streams;
+    response.writeHead(503).end();
+  };
+  const tv = await newDevice('busy-provider');
+  expect(await tv.channels(await tv.addAccount())).toEqual(['One', '24']);
+});
+
 test('a list of thousands comes whole, and its guide tells what is on now and next', async () => {
   const tv = await newDevice('many-channels');
   answers.get_live_streams = Array.from({ length: 5001 }, (_, i) => ({
