@@ -99,18 +99,23 @@ test('a channel that stood still for a minute goes on at what is on now', async 
   close();
 });
 
-test('a provider that refuses is asked three times', async ({ page }) => {
-  let requests = 0;
-  const { video, close } = await playVideo(page, true, (_request, response) => {
-    requests += 1;
-    response.writeHead(403).end();
+for (const { what, isLive } of [
+  { what: 'channel', isLive: true },
+  { what: 'film', isLive: false },
+]) {
+  test(`a provider that refuses a ${what} is asked three times`, async ({ page }) => {
+    let requests = 0;
+    const { video, close } = await playVideo(page, isLive, (_request, response) => {
+      requests += 1;
+      response.writeHead(403).end();
+    });
+    await expect
+      .poll(() => video.evaluate(({ events }) => events.at(-1)))
+      .toEqual({ type: 'failed', reason: 'refused' });
+    expect(requests).toBe(3);
+    close();
   });
-  await expect
-    .poll(() => video.evaluate(({ events }) => events.at(-1)))
-    .toEqual({ type: 'failed', reason: 'refused' });
-  expect(requests).toBe(3);
-  close();
-});
+}
 
 test('a channel whose first language is only named starts, and is heard in the next one', async ({
   page,

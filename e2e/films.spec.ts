@@ -44,6 +44,22 @@ test('a film with Dolby sound is heard and read in each language, and goes on wh
   close();
 });
 
+test('a film begins at the place that one chose while it was on its way', async ({ page }) => {
+  let begin = () => {};
+  const isChosen = new Promise<void>((resolve) => {
+    begin = resolve;
+  });
+  const send = sendFile('e2e/streams/film.mkv');
+  const { video, reaches, close } = await playVideo(page, false, async (request, response) => {
+    await isChosen;
+    send(request, response);
+  });
+  await video.evaluate(({ engine }) => engine.seek(30));
+  begin();
+  await reaches(30.2);
+  close();
+});
+
 test('a film in MPEG-TS has a length, and one can jump in it', async ({ page }) => {
   const { video, hears, reaches, close } = await playVideo(page, false, sendFile('e2e/streams/film.mpegts'));
   await hears(GERMAN_HZ);

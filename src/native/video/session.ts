@@ -87,9 +87,10 @@ export function openSession(source: VideoSource, around: Surroundings) {
       // A channel that was on comes back in most cases; one that never was on gets a second try. So does the place
       // in a film: some providers only send it from its beginning, and what one jumps back to is gone.
       const isElsewhere = Math.abs(lastSec - brokenSec) > SAME_PLACE_SEC;
-      const isWorthIt = source.isLive
-        ? tries < (reason === 'refused' ? MOST_REFUSALS : 2) || (reason === 'broken' && watchdog.hasPlayed())
+      const isBackSoon = source.isLive
+        ? tries < 2 || (reason === 'broken' && watchdog.hasPlayed())
         : isElsewhere && watchdog.hasPlayed();
+      const isWorthIt = isBackSoon || (reason === 'refused' && tries < MOST_REFUSALS);
       if (!isWorthIt || reason === 'replaced') return fail(reason);
       brokenSec = lastSec;
       openAgain(PAUSES_MS[tries] ?? PAUSES_MS.at(-1));
@@ -119,6 +120,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
 
   async function open() {
     reconnect = undefined;
+    isJumping = false;
     tries += 1;
     lost = { ...chosen };
     movedAt = Number.POSITIVE_INFINITY;
@@ -142,6 +144,7 @@ export function openSession(source: VideoSource, around: Surroundings) {
     if (!around.isPaused()) around.play(); // an error that was mended has stopped it
     emit({ type: 'ready', durationSec: durationSec() });
     if (lastSec > 0 && isFixed()) emit({ type: 'fixed' });
+    else if (isJumping) connection.stream()?.seek(lastSec);
   });
   on('resize', () => setPicture({ width: element.videoWidth || null, height: element.videoHeight || null }));
   on('waiting', () => emit({ type: 'buffering', isBuffering: true }));
@@ -201,7 +204,8 @@ export function openSession(source: VideoSource, around: Surroundings) {
       if (isFixed()) return emit({ type: 'fixed' });
       isJumping = !source.isLive;
       if (isJumping) lastSec = positionSec;
-      connection.stream()?.seek(positionSec);
+      // What is still on its way would begin at its old place all the same; it jumps as soon as it is there.
+      if (element.readyState > 0) connection.stream()?.seek(positionSec);
     },
     showFile: captions.showFile,
     selectAudio(index: number) {
