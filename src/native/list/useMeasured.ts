@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { flushSync } from 'react-dom';
 
 /** Sizes along one axis, px, by the names under which elements are observed. `onChange` hears of each change. */
 export function useMeasured(axis: 'width' | 'height', onChange: (name: string) => void) {
@@ -12,8 +13,11 @@ export function useMeasured(axis: 'width' | 'height', onChange: (name: string) =
           return [name, axis === 'width' ? box!.inlineSize : box!.blockSize] as const;
         });
         const seen = news.filter(([, size]) => size > 0); // a hidden page has none
-        setSizes((now) =>
-          seen.every(([name, size]) => now.get(name) === size) ? now : new Map([...now, ...seen]),
+        // In the same frame, or what is new would lie over its neighbours for one.
+        flushSync(() =>
+          setSizes((now) =>
+            seen.every(([name, size]) => now.get(name) === size) ? now : new Map([...now, ...seen]),
+          ),
         );
       }),
   );
