@@ -74,6 +74,8 @@ test('of two lists one shows; when it goes, the other takes its place, and after
   await page.getByLabel('Name').fill('Own');
   await page.getByLabel('M3U URL').fill(`${base}/get.php?username=sample&password=${password}`);
   await page.getByText('Add playlist').click();
+  await expect(page.locator('[data-focused]')).toHaveText('Add playlist');
+  await expect(page.getByTestId('playlist Own')).toBeInViewport({ ratio: 1 });
   await page.getByTestId('playlist Own').getByText('Make active').click();
   await expectHome(page);
   await openPlaylists(page);

@@ -12,8 +12,11 @@ export function scrollIntoSight(target: HTMLElement) {
     const { overflowX, overflowY } = getComputedStyle(area);
     const scrolls = (overflow: string) => overflow === 'auto' || overflow === 'scroll';
     if (!scrolls(overflowX) && !scrolls(overflowY)) continue;
-    const box = element.getBoundingClientRect();
     const view = area.getBoundingClientRect();
+    const whole = element.getBoundingClientRect();
+    const focused = target.getBoundingClientRect();
+    // What has the focus counts more than the beginning of something tall.
+    const box = focused.bottom - whole.top <= view.height - 2 * MARGIN_PX ? whole : focused;
     area.scrollBy({
       left: scrolls(overflowX) ? excess(box.left, box.right, view.left, view.right) : 0,
       top: scrolls(overflowY) ? excess(box.top, box.bottom, view.top, view.bottom) : 0,

@@ -26,36 +26,39 @@ export function PlaylistsPane() {
   const [isAdding, setAdding] = useState(false);
   return (
     <>
-      <PaneSection title={t('settings.playlists')}>
-        {isPending && <Text style={paneStyles.info}>{t('common.loading')}</Text>}
-        {problemKey && <Text style={paneStyles.error}>{t(problemKey)}</Text>}
-        {playlists?.length === 0 && !isAdding && (
-          <Text style={paneStyles.info}>{t('settings.noPlaylists')}</Text>
-        )}
-        {playlists?.map((playlist) => (
-          <PlaylistRow
-            key={playlist.id}
-            playlist={playlist}
-            isActive={activeId === null ? null : playlist.id === activeId}
-          />
-        ))}
-        {/* The focus stays here when the one makes room for the other. */}
-        <TVFocusGuideView>
-          {isAdding ? (
-            <AddForm onDone={() => setAdding(false)} />
-          ) : (
-            <TVFocusGuideView autoFocus style={paneStyles.buttons}>
-              <TvButton label={t('settings.addPlaylist')} onSelect={() => setAdding(true)} />
-              <TvButton
-                kind="ghost"
-                busy={isFetching}
-                label={t('settings.refreshLists')}
-                onSelect={refetchPlaylists}
-              />
-            </TVFocusGuideView>
+      {/* A list that was just added stands above the button that gets the focus. */}
+      <View {...(!isAdding && shownWhole)}>
+        <PaneSection title={t('settings.playlists')}>
+          {isPending && <Text style={paneStyles.info}>{t('common.loading')}</Text>}
+          {problemKey && <Text style={paneStyles.error}>{t(problemKey)}</Text>}
+          {playlists?.length === 0 && !isAdding && (
+            <Text style={paneStyles.info}>{t('settings.noPlaylists')}</Text>
           )}
-        </TVFocusGuideView>
-      </PaneSection>
+          {playlists?.map((playlist) => (
+            <PlaylistRow
+              key={playlist.id}
+              playlist={playlist}
+              isActive={activeId === null ? null : playlist.id === activeId}
+            />
+          ))}
+          {/* The focus stays here when the one makes room for the other. */}
+          <TVFocusGuideView>
+            {isAdding ? (
+              <AddForm onDone={() => setAdding(false)} />
+            ) : (
+              <TVFocusGuideView autoFocus style={paneStyles.buttons}>
+                <TvButton label={t('settings.addPlaylist')} onSelect={() => setAdding(true)} />
+                <TvButton
+                  kind="ghost"
+                  busy={isFetching}
+                  label={t('settings.refreshLists')}
+                  onSelect={refetchPlaylists}
+                />
+              </TVFocusGuideView>
+            )}
+          </TVFocusGuideView>
+        </PaneSection>
+      </View>
       <PhoneSection />
     </>
   );
