@@ -1,10 +1,10 @@
 import { setTimeout } from 'node:timers/promises';
 import type { Browser, CDPSession } from '@playwright/test';
 import { median } from './median';
+import { slowToPhone } from './phoneSpeed';
 
-const RUNS = 3;
+const RUNS = 5;
 const SWIPES = 6;
-const SLOWED = 4;
 const FRAME_MS = 1000 / 60;
 
 /** A thumb that lets go at full speed, after 100 ms. */
@@ -37,8 +37,7 @@ async function fling(browser: Browser, url: string, scene: string): Promise<Flun
   await page.goto(`${url}/e2e/pages/flings.html?device=phone&scene=${scene}`);
   await page.getByText(/ 1$/).waitFor();
   await page.waitForTimeout(1000);
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
+  const devtools = await slowToPhone(page);
   const measured = page.evaluate(async (frameMs) => {
     const box = [...document.querySelectorAll('*')].find(
       ({ scrollHeight, clientHeight }) => clientHeight > 0 && scrollHeight > 100_000,

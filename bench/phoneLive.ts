@@ -5,10 +5,10 @@ import type { Browser, Page } from '@playwright/test';
 import { endFirstRun } from '../e2e/tv';
 import { startServer } from '../service/server';
 import { median } from './median';
+import { slowToPhone } from './phoneSpeed';
 import { typeText } from './search';
 
 const RUNS = 5;
-const SLOWED = 4;
 
 type Marks = { asked: number; read: number; ready: number; tapped: number; shown: number };
 
@@ -62,8 +62,7 @@ async function onLargePhone(
   };
   await openLive();
   await page.waitForTimeout(10_000); // until the list is stored
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
+  await slowToPhone(page);
   const line = await measure(page, openLive);
   await page.close();
   await close();

@@ -1,10 +1,10 @@
 import type { Browser, Locator, Page } from '@playwright/test';
 import { endFirstRun } from '../e2e/tv';
 import { median } from './median';
+import { slowToPhone } from './phoneSpeed';
 import { framesInTime, openBare } from './television';
 
 const OPENINGS = 15;
-const SLOWED = 4;
 const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true };
 
 async function openTab(browser: Browser, url: string, name: string): Promise<Page> {
@@ -60,8 +60,7 @@ async function firstPicture(browser: Browser, url: string): Promise<string> {
 
 /** Moves a finger to and fro while frames are counted. */
 async function dragged(page: Page, box: { x: number; y: number; width: number }) {
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
+  const devtools = await slowToPhone(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
     devtools.send('Input.dispatchTouchEvent', {
       type,

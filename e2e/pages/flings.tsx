@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { createRoot } from 'react-dom/client';
 import { FlatList, Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -30,16 +31,19 @@ const drawChannel = (channel: ChannelDto) => (
 );
 const channelHeight = () => CHANNEL_ROW_HEIGHT;
 
-const drawFilm = ({ id }: { id: string }, width: number) => (
-  <PosterCard
-    width={width}
-    title={`Film ${id}`}
-    subtitle="2024"
-    posterUrl={art('movie', id)}
-    rating={7.1}
-    onPress={nothing}
-  />
-);
+const FilmCard = memo(function FilmCard({ id, width }: { id: string; width: number }) {
+  return (
+    <PosterCard
+      width={width}
+      title={`Film ${id}`}
+      subtitle="2024"
+      posterUrl={art('movie', id)}
+      rating={7.1}
+      onPress={nothing}
+    />
+  );
+});
+const drawFilm = ({ id }: { id: string }, width: number) => <FilmCard id={id} width={width} />;
 
 const SCENES: Record<string, () => React.ReactNode> = {
   channels: () => <ScrollList items={channels} sizeOf={channelHeight} drawItem={drawChannel} />,
