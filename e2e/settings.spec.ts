@@ -70,9 +70,10 @@ test('of two lists one shows; when it goes, the other takes its place, and after
   await expectHome(page);
   await openPlaylists(page);
   await page.getByText('Add playlist').click();
-  await page.getByText('M3U', { exact: true }).click();
-  await page.getByLabel('Name').fill('Own');
-  await page.getByLabel('M3U URL').fill(`${base}/get.php?username=sample&password=${password}`);
+  await page.getByLabel('Name', { exact: true }).fill('Own');
+  await page.getByLabel('Server URL').fill(base.replace('localhost', '127.0.0.1')); // else it is the list that is there
+  await page.getByLabel('Username').fill('sample');
+  await page.getByLabel('Password').fill(password);
   await page.getByText('Add playlist').click();
   await expect(page.locator('[data-focused]')).toHaveText('Add playlist');
   await expect(page.getByTestId('playlist Own')).toBeInViewport({ ratio: 1 });
