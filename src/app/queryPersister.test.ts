@@ -26,10 +26,16 @@ async function save(queryClient: QueryClient, tab = { queryPersister, keyValueSt
   return keys;
 }
 
-async function restored() {
+async function restored(persister = queryPersister) {
   const queryClient = new QueryClient();
-  await persistQueryClientRestore({ ...options, queryClient });
+  await persistQueryClientRestore({ ...options, persister, queryClient });
   return queryClient;
+}
+
+/** It knows of the store what it reads there. */
+async function openTab() {
+  vi.resetModules();
+  return { ...(await import('./queryPersister')), ...(await import('@/native/keyValueStore')) };
 }
 
 test('a small change writes only the end of the stored text, and everything comes back', async () => {
@@ -67,10 +73,11 @@ test('what was fetched again and is the same is not written again', async () => 
   client.setQueryData(['channels'], channels);
   expect(await save(client)).toEqual(['tesk.rq.cache:3', 'tesk.rq.cache:count']);
 
-  const nextStart = await restored();
+  const tab = await openTab();
+  const nextStart = await restored(tab.queryPersister);
   await nextStart.invalidateQueries();
   nextStart.setQueryData(['home'], 2);
-  expect(await save(nextStart)).toEqual(['tesk.rq.cache:3', 'tesk.rq.cache:count']);
+  expect(await save(nextStart, tab)).toEqual(['tesk.rq.cache:3', 'tesk.rq.cache:count']);
   const afterThat = await restored();
   expect(afterThat.getQueryData(['channels'])).toBe(channels);
   expect(afterThat.getQueryData(['home'])).toBe(2);
@@ -81,11 +88,7 @@ test('two tabs that store by turns leave the whole cache of one of them', async 
   mine.setQueryData(['channels'], 'm'.repeat(2 * CHUNK_LENGTH));
   await save(mine);
 
-  vi.resetModules();
-  const otherTab = {
-    ...(await import('./queryPersister')),
-    ...(await import('@/native/keyValueStore')),
-  };
+  const otherTab = await openTab();
   const theirs = new QueryClient();
   theirs.setQueryData(['channels'], 't'.repeat(2 * CHUNK_LENGTH));
   await save(theirs, otherTab);
