@@ -1,6 +1,6 @@
 import {
   type CSSProperties,
-  createContext,
+  type FocusEvent,
   type ReactNode,
   useContext,
   useEffect,
@@ -11,14 +11,24 @@ import {
 } from 'react';
 import { holdPictures } from '../calmPictures';
 import { onNextFrame } from '../frames';
-import { firstAfter, indexOfMark, layOut, lineAt, type Mark, type ScrollItem } from './scrollLayout';
+import { KeptPlace, type Place, ScrollCell } from './ScrollCell';
+import { ACROSS, DOWN } from './scrollAxis';
+import {
+  drawnUntil,
+  firstAfter,
+  indexOfMark,
+  layOut,
+  lineAt,
+  type Mark,
+  type ScrollItem,
+} from './scrollLayout';
 import { useMeasured } from './useMeasured';
 
 export type ScrollListProps<Item extends ScrollItem> = {
   items: readonly Item[];
   /** px along the axis that scrolls; null for what is measured when drawn. Has to stay the same function. */
   sizeOf: (item: Item) => number | null;
-  /** Called at each step of the list, so it returns a component in `memo`. */
+  /** Has to stay the same function while it draws the same. */
   drawItem: (item: Item) => ReactNode;
   horizontal?: boolean;
   columns?: number;
@@ -73,7 +83,7 @@ export function ScrollList<Item extends ScrollItem>(props: ScrollListProps<Item>
   const [spareViews, setSpareViews] = useState(0);
   useEffect(() => onNextFrame(() => setSpareViews(SPARE_VIEWS)), []);
   const from = lineAt(starts, shown.offset - spareViews * shown.size);
-  const to = firstAfter(starts, shown.offset + (1 + spareViews) * shown.size);
+  const to = drawnUntil(starts, shown.offset + (1 + spareViews) * shown.size);
   const drawn = Array.from({ length: to - from }, (_, i) => from + i);
   // What has the focus stays drawn, and in its order, or a keyboard and a screen reader begin at the top again.
   const focused = useRef<Mark | null>(null);
@@ -129,35 +139,10 @@ export function ScrollList<Item extends ScrollItem>(props: ScrollListProps<Item>
     return known;
   };
 
-  const drawCell = (index: number) => {
-    const item = items[index]!;
-    const size = sizeOf(item);
-    const share = `${100 / (item.isHeading ? 1 : columns)}%`;
-    const before = `${(100 * columnOf[index]!) / columns}%`;
-    return (
-      <li
-        key={item.id}
-        ref={size === null ? measure : null}
-        data-id={item.id}
-        aria-posinset={index + 1}
-        aria-setsize={items.length}
-        onFocus={() => {
-          focused.current = markAt(index);
-        }}
-        onBlur={() => {
-          focused.current = null;
-        }}
-        style={{
-          ...CELL,
-          [axis.start]: starts[index],
-          [axis.size]: size ?? undefined,
-          [axis.crossStart]: before,
-          [axis.crossSize]: share,
-        }}
-      >
-        <KeptPlace value={horizontal ? null : placeIn(item.id)}>{props.drawItem(item)}</KeptPlace>
-      </li>
-    );
+  const cells = useRef<HTMLUListElement>(null);
+  const noteFocus = ({ target }: FocusEvent<HTMLElement>) => {
+    const cell = [...cells.current!.children].findIndex((child) => child.contains(target));
+    focused.current = markAt(drawn[cell]!);
   };
 
   return (
@@ -176,48 +161,41 @@ export function ScrollList<Item extends ScrollItem>(props: ScrollListProps<Item>
           </div>
         )}
         <ul
+          ref={cells}
           aria-label={props.label}
+          onFocus={noteFocus}
+          onBlur={() => {
+            focused.current = null;
+          }}
           style={{ ...ITEMS, [axis.start]: 0, [axis.crossStart]: margin, [axis.crossEnd]: margin }}
         >
-          {drawn.map(drawCell)}
+          {drawn.map((index) => {
+            const item = items[index]!;
+            return (
+              <ScrollCell
+                key={item.id}
+                item={item}
+                place={horizontal ? null : placeIn(item.id)}
+                index={index}
+                count={items.length}
+                axis={axis}
+                start={starts[index]!}
+                size={sizeOf(item)}
+                column={columnOf[index]!}
+                columns={item.isHeading ? 1 : columns}
+                measure={measure}
+                draw={props.drawItem}
+              />
+            );
+          })}
         </ul>
       </div>
     </div>
   );
 }
 
-type Place = { offset: number };
-
-/** Rails in a list are drawn anew when they come back into sight, and are where they were left. */
-const KeptPlace = createContext<Place | null>(null);
-
 const HEAD = 'the head';
 const VIEW = 'the view';
-
-const DOWN = {
-  offset: 'scrollTop',
-  extent: 'clientHeight',
-  screen: 'innerHeight',
-  start: 'top',
-  size: 'height',
-  crossStart: 'left',
-  crossEnd: 'right',
-  crossSize: 'width',
-} as const;
-
-const ACROSS = {
-  offset: 'scrollLeft',
-  extent: 'clientWidth',
-  screen: 'innerWidth',
-  start: 'left',
-  size: 'width',
-  crossStart: 'top',
-  crossEnd: 'bottom',
-  crossSize: 'height',
-} as const;
-
-/** What can be pressed fills it: a button would else be as wide as its longest name, even beyond the edge. */
-const CELL = { position: 'absolute', display: 'flex', flexDirection: 'column' } as const;
 
 /** The browser's own anchoring would fight with ours. */
 const BOX: CSSProperties = { position: 'relative', overflowAnchor: 'none', scrollbarWidth: 'none' };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { firstAfter, indexOfMark, layOut, lineAt } from './scrollLayout';
+import { drawnUntil, firstAfter, indexOfMark, layOut, lineAt } from './scrollLayout';
 
 const row = (id: string, size = 10) => ({ id, size });
 const heading = (id: string) => ({ id, size: 4, isHeading: true });
@@ -53,6 +53,18 @@ test('finds the line at an offset, whole', () => {
     [2, 4],
     [4, 5],
     [4, 5],
+  ]);
+});
+
+test('draws the line behind an offset item by item', () => {
+  const { starts } = layOut(
+    Array.from('abcdefgh', (id) => row(id)),
+    sizeOf,
+    3,
+    100,
+  );
+  expect([0, 100, 103, 104, 107, 110, 114, 115, 120, 129, 500].map((at) => drawnUntil(starts, at))).toEqual([
+    0, 3, 3, 4, 5, 6, 6, 7, 8, 8, 8,
   ]);
 });
 

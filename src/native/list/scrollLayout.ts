@@ -52,6 +52,17 @@ export function lineAt(starts: Float64Array, offset: number): number {
   return firstAfter(starts, start - 0.5);
 }
 
+/**
+ * Where to stop drawing for all up to an offset to be there. The line behind comes item by item while the one
+ * at the offset passes: a whole line at once would cost a fling a frame.
+ */
+export function drawnUntil(starts: Float64Array, offset: number): number {
+  const next = firstAfter(starts, offset);
+  if (next === 0 || next === starts.length - 1) return next;
+  const passed = (offset - starts[next - 1]!) / (starts[next]! - starts[next - 1]!);
+  return next + Math.floor(passed * (firstAfter(starts, starts[next]!) - next));
+}
+
 /** An item and where it stood, to find it again in a list that has changed. */
 export type Mark = { id: string; index: number; start: number };
 
