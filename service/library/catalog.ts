@@ -65,10 +65,15 @@ export const qualityOfName = (name: string) => QUALITIES.find(([words]) => words
 
 export const yearOfName = (name: string) => Number(/\((19\d\d|20\d\d)\)/.exec(name)?.[1]) || null;
 
+/** So are most names, and the rest takes ten times as long. */
+const isPlain = (name: string) => !/[\u0080-\uffff]/.test(name);
+
 /** For search: without case and accents, and "ß" as those write it who have no key for it. */
 export const searchForm = (name: string) =>
-  name
-    .normalize('NFD')
-    .replace(/\p{Diacritic}/gu, '')
-    .toLowerCase()
-    .replaceAll('ß', 'ss');
+  isPlain(name)
+    ? name.toLowerCase()
+    : name
+        .normalize('NFD')
+        .replace(/\p{Diacritic}/gu, '')
+        .toLowerCase()
+        .replaceAll('ß', 'ss');

@@ -463,13 +463,15 @@ type Parts = { categories: string } & Record<
 
 async function writeFiles(dataDir: string, playlistId: string, version: string, parts: Parts, now: number) {
   const { categories, channels, movies, series, moviesPage, seriesPage } = parts;
-  await write('snapshot', [
-    `{"current":false,"version":"${version}","categories":${categories},"channels":`,
-    ...[...channels, ',"movies":', ...movies, ',"series":', ...series, '}'],
-  ]);
-  await write('sync', [
-    `{"playlistId":"${playlistId}","syncedAt":"${new Date(now).toISOString()}","version":"${version}","full":true,"categories":${categories},"channels":`,
-    ...[...channels, ',"moviesPage":', ...moviesPage, ',"seriesPage":', ...seriesPage, '}'],
+  await Promise.all([
+    write('snapshot', [
+      `{"current":false,"version":"${version}","categories":${categories},"channels":`,
+      ...[...channels, ',"movies":', ...movies, ',"series":', ...series, '}'],
+    ]),
+    write('sync', [
+      `{"playlistId":"${playlistId}","syncedAt":"${new Date(now).toISOString()}","version":"${version}","full":true,"categories":${categories},"channels":`,
+      ...[...channels, ',"moviesPage":', ...moviesPage, ',"seriesPage":', ...seriesPage, '}'],
+    ]),
   ]);
 
   async function write(file: CatalogFile, pieces: Pieces) {

@@ -8,7 +8,7 @@ import { openLibrary } from './library';
 import { catalogOfM3u } from './m3u';
 import { type FactsOf, removeAllBut, type StoreJob, storeCatalog, storedCatalog } from './store';
 import { likelyGuides, removeOldProgrammes, storeGuide } from './storeGuide';
-import { catalogOfXtream } from './xtreamAnswers';
+import { catalogOfXtream } from './xtreamCatalog';
 
 /** What a process beside the service is told to do with files that the service has fetched. */
 export type BesideJob = { dataDir: string } & (

@@ -2,7 +2,8 @@ import type { EpisodeDto } from '../../src/api/contracts/catalog';
 import { readAll } from './bytes';
 import { fetchOutside } from './outside';
 import { loginRefused, refuseFailed } from './refusals';
-import { FilmInfo, Login, type ProviderFacts, parseAnswer, readSeries, XTREAM_LISTS } from './xtreamAnswers';
+import { FilmInfo, Login, type ProviderFacts, parseAnswer, readSeries } from './xtreamAnswers';
+import { XTREAM_LISTS } from './xtreamCatalog';
 
 export type XtreamAccount = { url: string; username: string; password: string };
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { catalogOfXtream, FilmInfo, parseAnswer, readSeries } from './xtreamAnswers';
+import { FilmInfo, parseAnswer, readSeries } from './xtreamAnswers';
+import { catalogOfXtream } from './xtreamCatalog';
 
 test.each([
   { info: { backdrop_path: ['http://tv.example/b.jpg'] }, facts: { backdropUrl: 'http://tv.example/b.jpg' } },

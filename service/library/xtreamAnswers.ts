@@ -1,144 +1,42 @@
 import { JSONParser } from '@streamparser/json';
 import { z } from 'zod';
-import type { CategoryDto } from '../../src/api/contracts/catalog';
 import { Failure } from '../failure';
 import { atStart, isTooDeep } from '../nesting';
 import type { Bytes } from './bytes';
-import { MAX_NAME, type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
 import { tooLarge, unreachable } from './refusals';
 
-/** The answers that make a catalog. */
-export const XTREAM_LISTS = [
-  'get_live_categories',
-  'get_vod_categories',
-  'get_series_categories',
-  'get_live_streams',
-  'get_vod_streams',
-  'get_series',
-] as const;
-type XtreamList = (typeof XTREAM_LISTS)[number];
-
-/** Makes a catalog of the provider's stored answers. */
-export function catalogOfXtream(answerOf: (list: XtreamList) => Buffer): ProviderCatalog {
-  const read = <Answer>(list: XtreamList, contract: z.ZodType<Answer>) =>
-    parseAnswer(answerOf(list), contract);
-  /** The provider's ids are unique only within a kind; the app wants them unique in the whole playlist. */
-  const categoriesOf = (kind: CategoryDto['kind']) =>
-    read(`get_${kind}_categories`, Categories).map(({ category_id, category_name }, sortOrder) => ({
-      id: kind[0] + category_id,
-      kind,
-      name: category_name,
-      sortOrder,
-    }));
-  // Among 100,000 titles it matters that what is spread comes last: before others it costs ten times as much.
-  const titleOf = (title: z.infer<typeof Title>, prefix: string) => ({
-    name: title.name,
-    year: yearOfName(title.name),
-    posterUrl: title.cover ?? title.stream_icon,
-    tmdbId: title.tmdb ?? title.tmdb_id,
-    rating: title.rating,
-    overview: title.plot,
-    categoryExtId: title.category_id && prefix + title.category_id,
-    ...(title.is_adult && { adult: true }),
-  });
-  return {
-    categories: (['live', 'vod', 'series'] as const).flatMap(categoriesOf),
-    channels: read('get_live_streams', LiveStreams).map((channel) => ({
-      extId: channel.stream_id,
-      name: channel.name,
-      number: channel.num,
-      logoUrl: channel.stream_icon,
-      categoryExtId: channel.category_id && `l${channel.category_id}`,
-      epgChannelId: channel.epg_channel_id,
-      canonicalChannelId: null,
-      streamUrl: null,
-      tvArchive: channel.tv_archive,
-      tvArchiveDuration: channel.tv_archive_duration,
-      ...(channel.is_adult && { adult: true }),
-    })),
-    movies: read('get_vod_streams', Films).map((film) => ({
-      extId: film.stream_id,
-      containerExt: film.container_extension,
-      qualityTag: qualityOfName(film.name),
-      ...titleOf(film, 'v'),
-    })),
-    series: read('get_series', Series).map((entry) => ({
-      extId: entry.series_id,
-      ...titleOf(entry, 's'),
-    })),
-    episodes: new Map(),
-    streamHeaders: new Map(),
-    guideUrls: [],
-  };
+export function parseAnswer<Answer>(answer: Buffer, contract: z.ZodType<Answer>): Answer {
+  const { success, data } = contract.safeParse(jsonOf(answer));
+  if (!success) throw unreachable();
+  return data;
 }
 
-export function parseAnswer<Answer>(answer: Buffer, contract: z.ZodType<Answer>): Answer {
+export function jsonOf(answer: Buffer): unknown {
   if (isTooDeep(answer)) throw unreachable();
   try {
-    return contract.parse(JSON.parse(answer.toString()));
+    return JSON.parse(answer.toString());
   } catch {
     throw unreachable(); // something else lives there
   }
 }
 
-/** Providers send numbers as texts and leave out what they lack. */
-const text = z.union([z.string().min(1), z.number()]).transform(String);
-const nameText = text.transform((name) => name.slice(0, MAX_NAME));
-const optionalText = text
-  .nullish()
-  .catch(null)
-  .transform((value) => value ?? null);
-const optionalNumber = z.preprocess((value) => Number(value) || null, z.number().nullable());
-const mark = z.preprocess((value) => Number(value) === 1, z.boolean());
+/** Providers send numbers as texts, texts as numbers, and leave out what they lack. */
+export const textOf = (value: unknown): string | null =>
+  typeof value === 'string' || typeof value === 'number' ? `${value}` || null : null;
 
-/**
- * Lists come as arrays or, with gaps, as objects. An entry without an id or a name is passed over; where
- * none has them, it was no list but a complaint.
- */
-const listOf = <Entry extends z.ZodType>(entry: Entry) =>
-  z
-    .unknown()
-    .transform((value) => Object.values(value ?? []))
-    .refine((entries) => entries.length === 0 || entries.some((each) => entry.safeParse(each).success))
-    .transform((entries) =>
-      entries.flatMap((each) => {
-        const { success, data } = entry.safeParse(each);
-        return success ? [data] : [];
-      }),
-    );
+export function numberOf(value: unknown): number | null {
+  const number = Number(value);
+  return Number.isFinite(number) ? number || null : null;
+}
+
+const optionalText = z.unknown().optional().transform(textOf);
+const optionalNumber = z.unknown().optional().transform(numberOf);
+const text = optionalText.pipe(z.string());
 
 export const Login = z.object({
   user_info: z.object({ auth: z.coerce.number(), exp_date: optionalNumber }),
   server_info: z.object({ timestamp_now: z.coerce.number(), time_now: text }).partial().default({}),
 });
-const Categories = listOf(z.object({ category_id: text, category_name: nameText }));
-const LiveStreams = listOf(
-  z.object({
-    num: optionalNumber,
-    name: nameText,
-    stream_id: text,
-    stream_icon: optionalText,
-    epg_channel_id: optionalText,
-    category_id: optionalText,
-    is_adult: mark,
-    tv_archive: mark,
-    tv_archive_duration: optionalNumber,
-  }),
-);
-const Title = z.object({
-  name: nameText,
-  cover: optionalText,
-  stream_icon: optionalText,
-  category_id: optionalText,
-  is_adult: mark,
-  rating: optionalNumber,
-  tmdb: optionalNumber,
-  tmdb_id: optionalNumber,
-  plot: optionalText,
-});
-const Films = listOf(Title.extend({ stream_id: text, container_extension: optionalText }));
-const Series = listOf(Title.extend({ series_id: text }));
-
 /** What a provider tells of a title when it is asked for this one. */
 export type ProviderFacts = {
   name: string | null;

@@ -1,0 +1,99 @@
+import type { CategoryDto } from '../../src/api/contracts/catalog';
+import { MAX_NAME, type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
+import { unreachable } from './refusals';
+import { jsonOf, numberOf, textOf } from './xtreamAnswers';
+
+/** The answers that make a catalog. */
+export const XTREAM_LISTS = [
+  'get_live_categories',
+  'get_vod_categories',
+  'get_series_categories',
+  'get_live_streams',
+  'get_vod_streams',
+  'get_series',
+] as const;
+
+/** Makes a catalog of the provider's stored answers. */
+export function catalogOfXtream(answerOf: (list: (typeof XTREAM_LISTS)[number]) => Buffer): ProviderCatalog {
+  /** The provider's ids are unique only within a kind; the app wants them unique in the whole playlist. */
+  const categoriesOf = (kind: CategoryDto['kind']) =>
+    entriesOf(answerOf(`get_${kind}_categories`), 'category_id', 'category_name', (_, id, name) => ({
+      id: kind[0] + id,
+      kind,
+      name,
+    })).map((category, sortOrder) => ({ ...category, sortOrder }));
+  return {
+    categories: (['live', 'vod', 'series'] as const).flatMap(categoriesOf),
+    channels: entriesOf(answerOf('get_live_streams'), 'stream_id', 'name', (channel, extId, name) => ({
+      extId,
+      name,
+      number: numberOf(channel.num),
+      logoUrl: textOf(channel.stream_icon),
+      categoryExtId: categoryOf(channel, 'l'),
+      epgChannelId: textOf(channel.epg_channel_id),
+      canonicalChannelId: null,
+      streamUrl: null,
+      tvArchive: isMarked(channel.tv_archive),
+      tvArchiveDuration: numberOf(channel.tv_archive_duration),
+      ...adultMark(channel),
+    })),
+    movies: entriesOf(answerOf('get_vod_streams'), 'stream_id', 'name', (film, extId, name) => ({
+      extId,
+      containerExt: textOf(film.container_extension),
+      qualityTag: qualityOfName(name),
+      ...titleOf(film, name, 'v'),
+    })),
+    series: entriesOf(answerOf('get_series'), 'series_id', 'name', (series, extId, name) => ({
+      extId,
+      ...titleOf(series, name, 's'),
+    })),
+    episodes: new Map(),
+    streamHeaders: new Map(),
+    guideUrls: [],
+  };
+}
+
+type Given = Record<string, unknown>;
+
+/**
+ * Lists come as arrays or, with gaps, as objects. An entry without an id or a name is passed over; where
+ * none has them, it was no list but a complaint. Read by hand, since schemas take a second for 100,000.
+ */
+function entriesOf<Entry>(
+  answer: Buffer,
+  idField: string,
+  nameField: string,
+  entryOf: (given: Given, id: string, name: string) => Entry,
+): Entry[] {
+  const given: unknown[] = Object.values(jsonOf(answer) ?? []);
+  const entries = given.flatMap((each) => {
+    if (!(each instanceof Object)) return [];
+    const fields = each as Given;
+    const id = textOf(fields[idField]);
+    const name = textOf(fields[nameField])?.slice(0, MAX_NAME);
+    return id && name ? [entryOf(fields, id, name)] : [];
+  });
+  if (given.length > 0 && entries.length === 0) throw unreachable();
+  return entries;
+}
+
+// Among 100,000 titles it matters that what is spread comes last: before others it costs ten times as much.
+const titleOf = (title: Given, name: string, prefix: string) => ({
+  name,
+  year: yearOfName(name),
+  posterUrl: textOf(title.cover) ?? textOf(title.stream_icon),
+  tmdbId: numberOf(title.tmdb) ?? numberOf(title.tmdb_id),
+  rating: numberOf(title.rating),
+  overview: textOf(title.plot),
+  categoryExtId: categoryOf(title, prefix),
+  ...adultMark(title),
+});
+
+const categoryOf = ({ category_id }: Given, prefix: string) => {
+  const id = textOf(category_id);
+  return id && prefix + id;
+};
+
+const isMarked = (value: unknown) => Number(value) === 1;
+
+const adultMark = ({ is_adult }: Given) => isMarked(is_adult) && { adult: true };
