@@ -21,3 +21,19 @@ function givingRoomBack(library: Database.Database): Database.Database {
   }
   return library;
 }
+
+/**
+ * A large list that is being stored holds the file for seconds. The service waits for it here, since
+ * waiting inside SQLite would stop everything else.
+ */
+export async function whenFree(library: Database.Database, write: () => void): Promise<void> {
+  library.pragma('busy_timeout = 0');
+  for (;;) {
+    try {
+      return write();
+    } catch (error) {
+      if ((error as { code?: string }).code !== 'SQLITE_BUSY') throw error;
+    }
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  }
+}

@@ -3,11 +3,11 @@ import type { PlaylistCreateReq, PlaylistDto, StreamAccess } from '../../src/api
 import { Failure, notFound } from '../failure';
 import { hashOf, newId } from '../ids';
 import type { Owner, Service } from '../service';
+import { type CatalogFile, catalogFile } from './catalogFiles';
 import { openOutside } from './outside';
 import { clearRemoved, isResting, refreshChanged, refreshPlaylist } from './refresh';
 import { refuseFailed } from './refusals';
 import { accountOf, seal } from './secrets';
-import { type CatalogFile, catalogFile } from './store';
 import { loginToXtream } from './xtream';
 
 const MAX_PLAYLISTS = 20;

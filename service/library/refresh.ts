@@ -7,14 +7,16 @@ import { preferencesOf } from '../preferences';
 import type { Service } from '../service';
 import { workersBeside } from './beside';
 import { MAX_LIST_BYTES } from './catalog';
+import { packedIds } from './catalogFiles';
 import { downloadLists } from './download';
+import { whenFree } from './library';
 import { createListOrder, type ListTicket } from './listOrder';
 import type { PlaylistRow } from './playlists';
 import { createQueue } from './queue';
 import { tooLarge } from './refusals';
 import { createRestList } from './restList';
 import { saveBeside } from './saveBeside';
-import { packedIds, type StoreJob, whenFree } from './store';
+import type { StoreJob } from './store';
 import type { BesideJob, BesideReport } from './takeIn';
 import { MAX_GUIDE_BYTES } from './xmltv';
 

@@ -7,8 +7,10 @@ import { sendPortions } from '../portions';
 import { withReserve } from '../reserve';
 import type { Routes } from '../service';
 import { tellOtherDevices } from '../tellOtherDevices';
+import type { CatalogFile } from './catalogFiles';
 import { guideOf } from './guide';
 import { routes as imageRoutes } from './images';
+import { whenFree } from './library';
 import {
   addPlaylist,
   describePlaylist,
@@ -20,7 +22,6 @@ import {
   waitForCatalog,
 } from './playlists';
 import { keepFresh, refreshPlaylist } from './refresh';
-import { type CatalogFile, whenFree } from './store';
 
 const HOUR_MS = 3_600_000;
 

@@ -1,7 +1,8 @@
 import type Database from 'better-sqlite3';
 import type { EpisodeDto } from '../../src/api/contracts/catalog';
 import { PORTION, portionsOf } from '../portions';
-import { addEpisodes, whenFree } from './store';
+import { whenFree } from './library';
+import { addEpisodes } from './store';
 
 type Row = { season: number; episode: number; json: string };
 

@@ -6,7 +6,10 @@ import { limited, unpacked } from './bytes';
 import { MAX_LIST_BYTES, type ProviderCatalog } from './catalog';
 import { openLibrary } from './library';
 import { catalogOfM3u } from './m3u';
-import { type FactsOf, removeAllBut, type StoreJob, storeCatalog, storedCatalog } from './store';
+import { removeAllBut } from './removeLists';
+import { type StoreJob, storeCatalog } from './store';
+import { storedCatalog } from './storedCatalog';
+import type { FactsOf } from './storedItems';
 import { likelyGuides, removeOldProgrammes, storeGuide } from './storeGuide';
 import { catalogOfXtream } from './xtreamCatalog';
 

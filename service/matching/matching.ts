@@ -12,9 +12,9 @@ import {
   wantedItem,
   wantedLocale,
 } from '../library/finds';
+import { whenFree } from '../library/library';
 import type { PlaylistRow } from '../library/playlists';
 import { publishFinds } from '../library/refresh';
-import { whenFree } from '../library/store';
 import { moveToNamesNow, savedWithoutId } from '../person/namesNow';
 import { portionsOf } from '../portions';
 import { preferencesOf } from '../preferences';

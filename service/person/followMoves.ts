@@ -1,5 +1,5 @@
+import { whenFree } from '../library/library';
 import type { PlaylistRow } from '../library/playlists';
-import { whenFree } from '../library/store';
 import type { Service } from '../service';
 import { NAMES_OF_PLAYLISTS } from './schema';
 

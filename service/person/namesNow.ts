@@ -1,10 +1,10 @@
 import { parseRef } from '../../src/api/contracts/refs';
 import type { TitleKind } from '../../src/api/contracts/titles';
 import { itemIdOf } from '../library/catalog';
+import { whenFree } from '../library/library';
 import { type PlaylistRow, playlistIdsOf } from '../library/playlists';
 import { cardsByTmdb } from '../library/reading';
 import { canonicalRef } from '../library/refs';
-import { whenFree } from '../library/store';
 import { describeWatched } from '../library/watchables';
 import type { Owner, Service } from '../service';
 import { followMoves } from './followMoves';

@@ -6,7 +6,7 @@ import type {
 } from '../../src/api/contracts/sports';
 import { countriesOfGroup } from '../library/countries';
 import { playlistIdsOf } from '../library/playlists';
-import { storedCategories } from '../library/store';
+import { storedCategories } from '../library/storedCatalog';
 import { portionsOf } from '../portions';
 import type { Owner, Service } from '../service';
 import type { namesMatch } from './matchNames';
