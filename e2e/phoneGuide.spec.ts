@@ -65,12 +65,12 @@ test('an episode of another season plays, and its season stays open', async ({ p
   await play.tap();
   await expect(play).toBeHidden(); // with its own episodes
   const season = (number: number) => page.getByRole('button', { name: `Season ${number}`, exact: true });
-  await expect(season(1)).toHaveAttribute('aria-selected', 'true');
+  await expect(season(1)).toHaveAttribute('aria-pressed', 'true');
   await season(2).tap();
   const second = rows(page).filter({ hasText: 'S2 · E2' }).getByRole('button');
   await second.tap();
-  await expect(second).toHaveAttribute('aria-selected', 'true');
-  await expect(season(2)).toHaveAttribute('aria-selected', 'true');
+  await expect(second).toHaveAttribute('aria-pressed', 'true');
+  await expect(season(2)).toHaveAttribute('aria-pressed', 'true');
   await page.getByRole('tab', { name: 'Details' }).tap();
   await expect(page.getByText('S2 · E2', { exact: true })).toBeVisible();
 });
@@ -96,7 +96,7 @@ test('over the full picture lie the channels and the guide, until Back or a choi
   await expect(rows(page)).toHaveCount(0);
   await press('Channels');
   await expect(heading(page, 'TV Channels')).toBeVisible();
-  await page.getByRole('button', { name: 'DE | General' }).tap();
+  await page.getByRole('radio', { name: 'DE | General' }).tap();
   await page.getByRole('button', { name: /DE: Kanal Birke HD/ }).tap();
   await expect(heading(page, 'TV Channels')).toHaveCount(0);
   await page.setViewportSize({ width: 390, height: 844 });

@@ -29,6 +29,9 @@ export const useAuthStore = create<AuthState>(() => ({
   isRemoved: false,
 }));
 
+/** A guest isn't. */
+export const useIsSignedIn = () => useAuthStore(({ session }) => !!session?.userId);
+
 /**
  * Registers the device, unless that is done or on its way. A failure ends in `error`, and the session of the last
  * start serves until the next try.

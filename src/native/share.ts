@@ -1,11 +1,13 @@
-/** Opens the system's own sheet, where there is one; else the address can be pasted. */
-export async function share(text: string, url: string): Promise<'shared' | 'copied'> {
-  if (!navigator.share) {
-    await copyText(url);
-    return 'copied';
-  }
+/** Opens the system's own sheet. Where there is none, the address is copied, and it tells whether it was. */
+export async function share(text: string, url: string): Promise<boolean> {
+  if (!navigator.share) return copyText(url);
   await navigator.share({ text, url }).catch(() => {}); // closed again
-  return 'shared';
+  return false;
 }
 
-export const copyText = (text: string) => navigator.clipboard.writeText(text);
+/** Tells whether the browser allows it. */
+export const copyText = (text: string): Promise<boolean> =>
+  navigator.clipboard.writeText(text).then(
+    () => true,
+    () => false,
+  );

@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react';
 import type { PreferencesDto } from '@/api/contracts/userData';
 import { messageKeyOf } from '@/app/messageKeyOf';
-import { useAuthStore } from '@/app/session';
+import { useIsSignedIn } from '@/app/session';
 import { changePreferences, usePreferencesQuery } from '@/data/preferences';
 
 /** For settings: what is set, how to change it, and the text that says how the last change went. */
 export function usePreferencesEditor() {
-  const isSignedIn = useAuthStore(({ session }) => !!session?.userId);
+  const isSignedIn = useIsSignedIn();
   const { data: preferences, error, refetch } = usePreferencesQuery();
   const [feedbackKey, setFeedbackKey] = useState<string | null>(null);
 

@@ -7,6 +7,7 @@ type TouchableProps = {
   /** What a screen reader says, where the texts in it don't. */
   label?: string;
   role?: 'button' | 'tab' | 'radio' | 'checkbox' | 'switch' | 'link';
+  /** For what is one of several, where the label doesn't say it. */
   selected?: boolean;
   checked?: boolean;
   /** Of what opens in place. */
@@ -45,7 +46,7 @@ export function Touchable(props: TouchableProps) {
       {...AT_ONCE}
       role={role}
       aria-label={label}
-      aria-selected={selected}
+      {...(role === 'button' ? { 'aria-pressed': selected } : { 'aria-selected': selected })}
       aria-checked={checked}
       aria-expanded={expanded}
       style={({ pressed }) => [style, pressed && pressedStyle]}

@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next';
-import { useAuthStore } from '@/app/session';
+import { useIsSignedIn } from '@/app/session';
 import { SettingsFrame } from '@/phone/settings/SettingsFrame';
 import { Section } from '@/phone/ui/Section';
 import { DeletionSection } from './DeletionSection';
@@ -10,7 +10,7 @@ import { SignInRow } from './SignInRow';
 /** The account itself: where it is signed in, its password, and its end. */
 export function AccountPage() {
   const { t } = useTranslation();
-  const isSignedIn = useAuthStore(({ session }) => !!session?.userId);
+  const isSignedIn = useIsSignedIn();
   return (
     <SettingsFrame title={t('settings.accountManage')}>
       {isSignedIn ? (

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { signOut, useAuthStore } from '@/app/session';
+import { signOut, useAuthStore, useIsSignedIn } from '@/app/session';
 import { useAttempt } from '@/app/useAttempt';
 import { tvLink } from '@/data/account/tvLink';
 import { useRootNav } from '@/phone/shell/routes';
@@ -16,7 +16,7 @@ import { SignInRow } from './SignInRow';
 export function AccountSection() {
   const { t } = useTranslation();
   const { navigate } = useRootNav();
-  const isSignedIn = useAuthStore(({ session }) => !!session?.userId);
+  const isSignedIn = useIsSignedIn();
   const email = useAuthStore(({ session }) => session?.email ?? null);
   const [isAsking, setAsking] = useState(false);
   const { isBusy, errorKey, attempt } = useAttempt();

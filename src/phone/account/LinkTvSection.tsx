@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next';
-import { useAuthStore } from '@/app/session';
+import { useIsSignedIn } from '@/app/session';
 import { useTvCode } from '@/data/account/tvCode';
 import { Button } from '@/phone/ui/Button';
 import { FormError } from '@/phone/ui/ErrorText';
@@ -12,7 +12,7 @@ import { colors } from '@/phone/ui/theme';
 /** Signs a television in to this account by the code on its screen. */
 export function LinkTvSection() {
   const { t } = useTranslation();
-  const isSignedIn = useAuthStore(({ session }) => !!session?.userId);
+  const isSignedIn = useIsSignedIn();
   const { code, type, isOpen, turn, isDone, isBusy, errorKey, send } = useTvCode();
   const head = {
     icon: (

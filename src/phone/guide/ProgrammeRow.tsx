@@ -66,7 +66,6 @@ const ProgrammeRow = memo(function ProgrammeRow({ row: { entry, state } }: { row
       {(isReminded || state === 'future') && (
         <Touchable
           label={t(isReminded ? 'm.player.removeReminder' : 'm.player.setReminder')}
-          selected={isReminded}
           onPress={() => remind(entry)}
           style={styles.button}
         >

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { useAuthStore } from '@/app/session';
+import { useIsSignedIn } from '@/app/session';
 import { brandInfo } from '@/brand';
 import { usePublicUrl } from '@/data/publicUrl';
 import { type LegalKind, SUPPORT_ADDRESS, useLegalText, useServerVersion } from '@/data/settings/about';
@@ -20,12 +20,11 @@ import { colors, space, text } from '@/phone/ui/theme';
 export function AboutSection() {
   const { t } = useTranslation();
   const { full } = usePublicUrl();
-  const isSignedIn = useAuthStore(({ session }) => !!session?.userId);
+  const isSignedIn = useIsSignedIn();
   const version = useServerVersion();
   const update = useAppUpdate();
   const [isCopied, setCopied] = useState(false);
-  const shareApp = async () =>
-    setCopied((await share(`${brandInfo.displayName} — ${full}`, full)) === 'copied');
+  const shareApp = async () => setCopied(await share(`${brandInfo.displayName} — ${full}`, full));
   const facts = [
     t('settings.appVersion', { name: APP_VERSION_NAME, code: APP_VERSION_CODE }),
     version && t('settings.serverVersion', { version }),

@@ -50,7 +50,7 @@ function Flow({ flow, trakt }: { flow: NonNullable<Trakt['flow']>; trakt: Trakt 
   const { t } = useTranslation();
   const [isCopied, setCopied] = useState(false);
   const { userCode, verificationUrl, state } = flow;
-  const copy = () => copyText(userCode).then(() => setCopied(true));
+  const copy = () => copyText(userCode).then(setCopied);
   return (
     <>
       <View style={styles.code}>

@@ -30,7 +30,6 @@ export function ActionButton(props: ActionButtonProps) {
   const ink = kind === 'primary' ? colors.bg : isActive ? colors.accent : colors.textPrimary;
   return (
     <Touchable
-      selected={isActive}
       disabled={isBusy || isDisabled}
       onPress={onPress}
       style={[styles.button, styles[kind], isActive && styles.active, isDisabled && styles.off]}

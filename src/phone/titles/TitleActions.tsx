@@ -1,11 +1,12 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
-import { type Followable, setFollowed, useIsFollowed } from '@/data/follows';
+import type { Followable } from '@/data/follows';
 import type { TraktLook } from '@/data/links/traktLook';
 import { TraktLogo } from '@/drawings/traktMarks';
-import { CheckIcon, PlayIcon, StarIcon } from '@/phone/ui/icons';
+import { CheckIcon, PlayIcon } from '@/phone/ui/icons';
 import { colors, mradius, space, text } from '@/phone/ui/theme';
 import { ActionButton } from './ActionButton';
+import { FavoriteButton } from './FavoriteButton';
 import { WatchedMark } from './WatchedMark';
 
 /** It waits until it knows what to start. */
@@ -21,7 +22,6 @@ type TitleActionsProps = {
 /** They stand still from the first frame on, whatever else comes. */
 export function TitleActions({ play, watched, favorite }: TitleActionsProps) {
   const { t } = useTranslation();
-  const isFavorite = useIsFollowed(favorite);
   const { isWatched, look, manage } = watched;
   return (
     <View style={styles.actions}>
@@ -54,12 +54,7 @@ export function TitleActions({ play, watched, favorite }: TitleActionsProps) {
           label={look === 'plain' ? t('tv.watchManager.localTitle') : 'Trakt'}
           onPress={manage}
         />
-        <ActionButton
-          isActive={isFavorite}
-          icon={(color) => <StarIcon size={18} filled={isFavorite} color={color} />}
-          label={t(isFavorite ? 'tv.detail.favorited' : 'tv.detail.favorite')}
-          onPress={() => void setFollowed(favorite, !isFavorite).catch(() => {})} // the button shows what holds
-        />
+        <FavoriteButton target={favorite} />
       </View>
     </View>
   );

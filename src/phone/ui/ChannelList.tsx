@@ -82,7 +82,6 @@ function ChannelStar({ channel, isFollowed }: { channel: ChannelDto; isFollowed:
   return (
     <Touchable
       label={t(isFollowed ? 'm.live.unfavorite' : 'm.live.favorite')}
-      selected={isFollowed}
       pressedOpacity={0.55}
       onPress={toggle}
       style={styles.star}

@@ -28,7 +28,7 @@ export const ChannelRow = memo(function ChannelRow(props: ChannelRowProps) {
   const programme = useNowNext(channel)?.now;
   return (
     <View style={[styles.row, end ? styles.withEnd : null, isPlaying && styles.playing]}>
-      <Touchable selected={isPlaying} onPress={() => onPress(channel)} style={styles.main}>
+      <Touchable selected={isPlaying || undefined} onPress={() => onPress(channel)} style={styles.main}>
         {hasNumber && (
           <Text
             numberOfLines={1}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Text, View } from 'react-native';
-import { signOut, useAuthStore } from '@/app/session';
+import { signOut, useAuthStore, useIsSignedIn } from '@/app/session';
 import { useAttempt } from '@/app/useAttempt';
 import { useAccountDeletion } from '@/data/account/accountDeletion';
 import { usePublicUrl } from '@/data/publicUrl';
@@ -18,7 +18,7 @@ import { PaneSection, paneStyles } from './Pane';
 /** Signs somebody in; then it shows who that is, and leads out again. */
 export function AccountPane() {
   const { t } = useTranslation();
-  const isSignedIn = useAuthStore(({ session }) => !!session?.userId);
+  const isSignedIn = useIsSignedIn();
   if (isSignedIn) return <SignedIn />;
   return (
     <PaneSection title={t('settings.account')}>

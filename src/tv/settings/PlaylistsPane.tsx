@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { PlaylistDto } from '@/api/contracts/playlists';
-import { useAuthStore } from '@/app/session';
+import { useIsSignedIn } from '@/app/session';
 import { switchActivePlaylist } from '@/data/catalog/catalogFlows';
 import { usePublicUrl } from '@/data/publicUrl';
 import { usePlaylistForm } from '@/data/settings/playlistForm';
@@ -137,7 +137,7 @@ function AddForm({ onDone }: { onDone: () => void }) {
 /** What a phone adds belongs to an account, so a guest's television has to be signed in to it first. */
 function PhoneSection() {
   const { t } = useTranslation();
-  const isSignedIn = useAuthStore(({ session }) => !!session?.userId);
+  const isSignedIn = useIsSignedIn();
   const { full, display } = usePublicUrl();
   return (
     <View {...shownWhole}>

@@ -57,7 +57,7 @@ const EpisodeRow = memo(function EpisodeRow({ episode }: { episode: EpisodeDto }
   const label = t('m.player.episodeLabel', { s: episode.season, e: episode.episode });
   return (
     <Touchable
-      selected={isPlaying}
+      selected={isPlaying || undefined}
       onPress={() => watchEpisode(player, episode)}
       style={[styles.row, isPlaying && styles.playing]}
     >

@@ -1,13 +1,10 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import type { FollowReq } from '@/api/contracts/userData';
-import { setFollowed, useIsFollowed } from '@/data/follows';
 import { titleSavedAs } from '@/data/savedAs';
-import { ActionButton } from '@/phone/titles/ActionButton';
+import { FavoriteButton } from '@/phone/titles/FavoriteButton';
 import { Overview } from '@/phone/titles/Overview';
 import { Chip, ChipRow } from '@/phone/ui/Chip';
-import { StarIcon } from '@/phone/ui/icons';
 import { space, text } from '@/phone/ui/theme';
 import { techBadges } from '@/playback/badges';
 import { usePlaying } from '@/playback/usePlaying';
@@ -41,26 +38,14 @@ export function TitleDetails({ canonicalRef = '', title, fact, overview, childre
           ))}
         </ChipRow>
       </View>
-      {savedAs && <FavoriteButton target={savedAs} />}
+      {savedAs && (
+        <View style={styles.button}>
+          <FavoriteButton target={savedAs} />
+        </View>
+      )}
       {!!overview && <Overview>{overview}</Overview>}
       {children}
     </ScrollView>
-  );
-}
-
-function FavoriteButton({ target }: { target: FollowReq }) {
-  const { t } = useTranslation();
-  const isSaved = useIsFollowed(target);
-  const toggle = () => void setFollowed(target, !isSaved).catch(() => {}); // the button shows what holds
-  return (
-    <View style={styles.button}>
-      <ActionButton
-        isActive={isSaved}
-        icon={(color) => <StarIcon size={16} filled={isSaved} color={color} />}
-        label={t(isSaved ? 'tv.detail.favorited' : 'tv.detail.favorite')}
-        onPress={toggle}
-      />
-    </View>
   );
 }
 

@@ -42,7 +42,7 @@ const ChoiceRow = memo(function ChoiceRow({ choice: { id, label } }: { choice: C
   const { chosenId, choose } = use(Chosen)!;
   const isChosen = id === chosenId;
   return (
-    <Touchable selected={isChosen} onPress={() => choose(id)} style={styles.row}>
+    <Touchable role="radio" checked={isChosen} onPress={() => choose(id)} style={styles.row}>
       <Text numberOfLines={1} style={[text.body, isChosen ? styles.chosen : styles.other]}>
         {label}
       </Text>
