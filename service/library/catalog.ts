@@ -65,6 +65,12 @@ export const qualityOfName = (name: string) => QUALITIES.find(([words]) => words
 
 export const yearOfName = (name: string) => Number(/\((19\d\d|20\d\d)\)/.exec(name)?.[1]) || null;
 
+/** Null for what is none: a single film with a broken one must not cost the whole list. */
+export function tmdbIdOf(given: unknown): number | null {
+  const id = Number(given);
+  return Number.isSafeInteger(id) && id > 0 ? id : null;
+}
+
 /** So are most names, and the rest takes ten times as long. */
 const isPlain = (name: string) => !/[\u0080-\uffff]/.test(name);
 

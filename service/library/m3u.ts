@@ -3,7 +3,14 @@ import type { CategoryDto } from '../../src/api/contracts/catalog';
 import { Failure } from '../failure';
 import { hashOf } from '../ids';
 import type { Bytes } from './bytes';
-import { MAX_NAME, type ProviderCatalog, qualityOfName, type StreamHeaders, yearOfName } from './catalog';
+import {
+  MAX_NAME,
+  type ProviderCatalog,
+  qualityOfName,
+  type StreamHeaders,
+  tmdbIdOf,
+  yearOfName,
+} from './catalog';
 import { tooLarge } from './refusals';
 
 type Entry = {
@@ -139,7 +146,7 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
       name,
       year: yearOfName(name),
       posterUrl: logo,
-      tmdbId: Number(attributes['tmdb-id'] ?? attributes.tmdb) || null,
+      tmdbId: tmdbIdOf(attributes['tmdb-id'] ?? attributes.tmdb),
       rating: null,
       groupName: group || null,
       ...marked,

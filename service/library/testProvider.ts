@@ -8,7 +8,10 @@ export const testProvider = () =>
   testStandIn(
     ({ searchParams, pathname }) => searchParams.get('action') ?? pathname,
     (url) => ({
-      '/player_api.php': { user_info: { auth: 1, exp_date: null }, server_info: {} },
+      '/player_api.php': {
+        user_info: { auth: 1, exp_date: '4070908800.12345' },
+        server_info: { timestamp_now: 1735000000, time_now: '24.12.2026 23:06' },
+      },
       get_live_categories: [{ category_id: 1, category_name: 'News' }],
       get_vod_categories: [],
       get_series_categories: [],
@@ -19,7 +22,7 @@ export const testProvider = () =>
         5: { stream_id: 9, name: 24, category_id: 1 },
       },
       get_vod_streams: [],
-      get_series: [{ series_id: 5, name: 'Harbour', category_id: null }],
+      get_series: [{ series_id: 5, name: 'Harbour', category_id: null, tmdb: '12.5' }],
       get_series_info: {
         episodes: [
           [{ id: '51', episode_num: '1', season: 1, info: { movie_image: `${url}/still.png` } }],

@@ -23,9 +23,9 @@ export async function loginToXtream(account: XtreamAccount, signal?: AbortSignal
   const offsetMs =
     serverNow && localTime ? Date.parse(`${localTime.replace(' ', 'T')}Z`) - serverNow * 1000 : 0;
   return {
-    expiresAt: user_info.exp_date && user_info.exp_date * 1000,
-    // The clock is read to the second, so the zone comes out a little off.
-    utcOffsetMinutes: Math.round(offsetMs / 900_000) * 15,
+    expiresAt: user_info.exp_date && Math.round(user_info.exp_date * 1000),
+    // The clock is read to the second, so the zone comes out a little off. Some write the time in their own way.
+    utcOffsetMinutes: Math.round(offsetMs / 900_000) * 15 || 0,
   };
 }
 

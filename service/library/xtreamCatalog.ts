@@ -1,5 +1,5 @@
 import type { CategoryDto } from '../../src/api/contracts/catalog';
-import { MAX_NAME, type ProviderCatalog, qualityOfName, yearOfName } from './catalog';
+import { MAX_NAME, type ProviderCatalog, qualityOfName, tmdbIdOf, yearOfName } from './catalog';
 import { unreachable } from './refusals';
 import { jsonOf, numberOf, textOf } from './xtreamAnswers';
 
@@ -82,7 +82,7 @@ const titleOf = (title: Given, name: string, prefix: string) => ({
   name,
   year: yearOfName(name),
   posterUrl: textOf(title.cover) ?? textOf(title.stream_icon),
-  tmdbId: numberOf(title.tmdb) ?? numberOf(title.tmdb_id),
+  tmdbId: tmdbIdOf(title.tmdb) ?? tmdbIdOf(title.tmdb_id),
   rating: numberOf(title.rating),
   overview: textOf(title.plot),
   categoryExtId: categoryOf(title, prefix),
