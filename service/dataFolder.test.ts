@@ -127,6 +127,21 @@ test('a list can be deleted from a full disk, by the room that is held for it', 
   syncBuiltinESMExports();
 });
 
+test('once there is room again, a first start is made up for that found the disk full', async () => {
+  const host = '127.0.0.1';
+  const startThere = () => startServer({ dataDir, port: 0, host, appDir: 'none', sample: 'off' });
+  const { writeFileSync: write } = fs;
+  vi.spyOn(fs, 'writeFileSync').mockImplementation((file) => {
+    write(file, '');
+    throw Object.assign(new Error(), { code: 'ENOSPC' });
+  });
+  syncBuiltinESMExports();
+  await expect(startThere()).rejects.toMatchObject({ code: 'ENOSPC' });
+  vi.restoreAllMocks();
+  syncBuiltinESMExports();
+  server = await startThere();
+});
+
 test('a damaged library fills up again, and so do damaged and lost answers', async () => {
   const before = await start();
   const id = await before.addAccount();
@@ -161,6 +176,7 @@ test('what keeps the service from starting is said in a sentence', async () => {
   expect(await why({ port: 70_000 })).toMatch('PORT has to be');
   expect(await why({ host: '192.0.2.1' })).toMatch('HOST has to be');
   expect(await why({ host: 'nowhere.invalid' })).toMatch('HOST has to be');
+  expect(await why({ host: 'http://192.0.2.1' })).toMatch('HOST has to be');
   await start();
   expect(await why()).toMatch('Another Quenvix');
   await stop();

@@ -10,7 +10,9 @@ import { sourcesLine } from './sourcesLine';
 import { startProblem } from './startProblem';
 
 if (existsSync('.env')) process.loadEnvFile();
-const { PORT = '4100', HOST, DATA_DIR = '.data', SAMPLE = 'small', APP_DIR = 'dist/app' } = process.env;
+// One that is left empty isn't set.
+const settings = Object.fromEntries(Object.entries(process.env).filter(([, value]) => value));
+const { PORT = '4100', HOST, DATA_DIR = '.data', SAMPLE = 'small', APP_DIR = 'dist/app' } = settings;
 const dataDir = resolve(DATA_DIR);
 const trustedFile = join(dataDir, 'trusted.pem');
 
@@ -31,7 +33,7 @@ async function start() {
   const { url, service, close } = await startServer({
     sourceKeys: keysOf(process.env),
     port: Number(PORT),
-    host: HOST || undefined, // an empty one would be every network
+    host: HOST,
     dataDir,
     appDir: resolve(APP_DIR),
     sample: SAMPLE === 'off' || SAMPLE === 'large' ? SAMPLE : 'small',
@@ -40,8 +42,8 @@ async function start() {
 
   console.log(`\n  Quenvix is at ${url}\n`);
   console.log(
-    HOST
-      ? `  On a television or a phone, open ${new URL(url).host}\n`
+    url.startsWith('https:')
+      ? `  On a television or a phone, open ${new URL(url).host}\n  Each browser warns of it once, since the certificate is this machine's own: choose to go on.\n`
       : '  Televisions and phones reach it when it is started with HOST=0.0.0.0\n',
   );
   if (SAMPLE !== 'off') {

@@ -11,8 +11,8 @@ const LIFE_MS = 15 * 60_000;
 type Letter = { email: string; purpose: 'register' | 'reset'; deviceId: string };
 
 /**
- * Sends a code to an address and returns when it ends. This service has no mail server: letters go to a
- * folder that the terminal names.
+ * Sends a code to an address and returns when it ends. This service has no mail server: each letter is a
+ * file that the terminal names.
  */
 export function mailCode(
   { db, now, dataDir }: Service,
@@ -29,7 +29,7 @@ export function mailCode(
   mkdirSync(outbox, { recursive: true });
   const letter = join(outbox, `${now()}-${newId()}.txt`);
   writeFileSync(letter, `To: ${email}\nSubject: Your Quenvix code\n\nYour code is ${code}\n`);
-  console.log(`Mail to ${email}: ${letter}`);
+  console.log(`  The code for ${email} is in ${letter}\n`);
   return expiresAt;
 }
 
