@@ -18,5 +18,19 @@ function kindOf(named: string | null): DeviceKind {
 /** What the app is told it runs on; nothing else asks the toolkit. */
 export const platform = { os: 'android', isTV: deviceKind === 'tv' } as const;
 
+/** By which its user tells it from their others. A computer is a browser, whichever interface it shows. */
+export const devicePlatform = platformOf(startAddress.searchParams.has('device'));
+
+function platformOf(isDrawn: boolean): 'androidtv' | 'android' | 'ios' | 'tizen' | 'webos' | 'web' {
+  const { userAgent = '', maxTouchPoints = 0 } = globalThis.navigator ?? {};
+  if (!isDrawn) {
+    if (/Tizen/.test(userAgent)) return 'tizen';
+    if (/Web0S/.test(userAgent)) return 'webos';
+    if (/iPhone|iPad/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1)) return 'ios';
+    if (/Macintosh|Windows|X11/.test(userAgent)) return 'web';
+  }
+  return deviceKind === 'tv' ? 'androidtv' : 'android';
+}
+
 /** Like `de-AT`. */
 export const deviceLanguage: string = globalThis.navigator?.language ?? '';

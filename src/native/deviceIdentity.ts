@@ -1,4 +1,4 @@
-import { platform } from './device';
+import { devicePlatform } from './device';
 import { keyValueStore } from './keyValueStore';
 import { withLock } from './locks';
 
@@ -6,7 +6,7 @@ import { withLock } from './locks';
 export async function deviceIdentity() {
   return {
     deviceKey: await withLock('device.key', deviceKey),
-    platform: platform.isTV ? ('androidtv' as const) : ('android' as const),
+    platform: devicePlatform,
     model: browserName(),
   };
 }
