@@ -27,7 +27,7 @@ export function ConnectionsPage() {
         <Row
           icon={<TraktLogo size={30} />}
           title={t('settings.traktStatus')}
-          sub={connected ? trakt.statusText : undefined}
+          sub={trakt.statusText}
           value={t(connected ? 'settings.connected' : 'settings.disconnected')}
         />
         {!signedIn && available && <SignInRow title={t('settings.signIn')} />}
