@@ -42,6 +42,16 @@ test('the desk page shows a television or a phone, and its keys arrive', async (
   await expect.poll(size).toEqual([844, 390]);
 });
 
+test.describe('on a German computer', () => {
+  test.use({ locale: 'de-DE' });
+
+  test('the desk page explains its keys in German', async ({ page }) => {
+    await page.goto('/');
+    await expect(page.getByRole('button', { name: 'Handy' })).toBeVisible();
+    await expect(page.getByText('Farbtasten')).toBeVisible();
+  });
+});
+
 test('each device loads only its own interface', async ({ page }) => {
   const loadedAs = async (device: string) => {
     const files: string[] = [];

@@ -1232,4 +1232,15 @@ export const en = {
     expiredTitle: 'Subscription expired',
     expiredBody: 'Your list "{{name}}" expired on {{date}}. Renew with your provider to keep watching.',
   },
+  desk: {
+    tv: 'TV',
+    phone: 'Phone',
+    turn: 'Turn',
+    move: 'move',
+    playPause: 'play, pause',
+    seek: 'rewind, forward',
+    channel: 'channel',
+    number: 'number',
+    colours: 'colours',
+  },
 };

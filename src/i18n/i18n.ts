@@ -45,7 +45,8 @@ void i18n.use(initReactI18next).init({
 /** Kept as they are written: only that of the language one reads is gone through. */
 const tables = import.meta.glob<string>('./texts/*.json', { query: '?raw', import: 'default', eager: true });
 
-async function show(locale: Locale) {
+/** Until the next start. */
+export async function showLocale(locale: Locale) {
   const table = tables[`./texts/${locale}.json`];
   const language = locale === 'pt' ? 'pt-PT' : locale; // `pt` alone counts and writes dates as Brazil does
   if (table && !i18n.hasResourceBundle(language, 'translation')) {
@@ -56,20 +57,21 @@ async function show(locale: Locale) {
 }
 
 export async function setLocale(locale: Locale): Promise<void> {
-  await show(locale);
+  await showLocale(locale);
   await keyValueStore.set(LOCALE_KEY, locale).catch(() => {}); // the choice stands for this run
 }
 
 export async function applyPersistedLocale(): Promise<void> {
   const stored = await keyValueStore.get(LOCALE_KEY);
   const locale = SUPPORTED_LOCALES.find((known) => known === stored);
-  if (locale) await show(locale);
+  if (locale) await showLocale(locale);
 }
+
+export const deviceLocale = SUPPORTED_LOCALES.find((code) => deviceLanguage.toLowerCase().startsWith(code));
 
 /** For a first run: the device's own language, unless one was chosen already. */
 export async function adoptDeviceLocale(): Promise<void> {
-  const locale = SUPPORTED_LOCALES.find((code) => deviceLanguage.toLowerCase().startsWith(code));
-  if (locale && (await keyValueStore.get(LOCALE_KEY)) === null) await setLocale(locale);
+  if (deviceLocale && (await keyValueStore.get(LOCALE_KEY)) === null) await setLocale(deviceLocale);
 }
 
 const LOCALE_KEY = 'tesk.locale';

@@ -13,6 +13,12 @@ let kind: DeviceKind = location.hash === '#phone' ? 'phone' : 'tv';
 let isTurned = false;
 let frame: HTMLIFrameElement;
 
+export function openDesk(textOf: (key: string) => string) {
+  for (const element of document.querySelectorAll<HTMLElement>('[data-text]'))
+    element.textContent = textOf(element.dataset.text!);
+  show();
+}
+
 function show() {
   document.body.dataset.device = kind;
   for (const button of document.querySelectorAll<HTMLElement>('[data-kind]')) {
@@ -57,4 +63,3 @@ turnButton.onclick = () => {
 addEventListener('resize', scaleToFit);
 // The device has the keys, also after a click beside it and when the user comes back to the window.
 for (const event of ['click', 'focus']) addEventListener(event, () => frame.contentWindow?.focus());
-show();
