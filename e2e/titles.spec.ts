@@ -2,6 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import decodeQR from 'qr/decode.js';
 import sharp from 'sharp';
 import type { HomeRes, ShelfItem } from '@/api/contracts/home';
+import type { PersonDetailDto } from '@/api/contracts/search';
 import type { TitleDetailDto } from '@/api/contracts/titles';
 import { holdAnswers } from './holdAnswers';
 import { lengthenSeries } from './longSeries';
@@ -168,6 +169,30 @@ test('unnamed trailers are counted, and a phone can read the code of one', async
   }).toPass(); // it fades in
   await press(page, 'Escape');
   await expect(focused(page)).toHaveText('Play');
+});
+
+test('Arabic names keep the dots below their letters', async ({ page }) => {
+  await page.route('**/v1/person/*', async (route) => {
+    const person: PersonDetailDto = await (await route.fetch()).json();
+    const cast = person.cast.slice(0, 1).map((credit) => ({ ...credit, title: 'علي' }));
+    await route.fulfill({ json: { ...person, name: 'علي', cast, crew: [] } });
+  });
+  await openTitle(page, 'movie');
+  await expect(page.getByTestId('Cast')).toBeVisible();
+  await pressTo(page, 'Down', focusedIn(page, 'Cast'));
+  await press(page, 'Enter');
+  const names = page.getByText('علي', { exact: true }); // the person, and the film below
+  await expect(names.nth(1)).toBeVisible();
+  for (const name of [names.nth(0), names.nth(1)]) {
+    const { x, y, width, height } = await placeOf(name);
+    const shown = () =>
+      page.screenshot({ animations: 'disabled', clip: { x, y, width, height: height + 8 } });
+    const cut = await shown();
+    await name.evaluate((text) => {
+      for (const it of [text, text.parentElement!]) it.style.overflow = 'visible';
+    });
+    expect((await shown()).equals(cut)).toBe(true);
+  }
 });
 
 test('a series goes on with the episode that was left, and marks come in batches', async ({ page }) => {

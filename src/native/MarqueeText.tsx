@@ -1,8 +1,10 @@
 import { useEffect, useRef } from 'react';
 import { type StyleProp, Text, type TextStyle, View } from 'react-native';
+import { wholeLetters } from './motion';
 
 const PX_PER_SEC = 30;
 const PAUSE_MS = 1200;
+const { paddingBottom, marginBottom } = wholeLetters(15);
 
 type MarqueeTextProps = { text: string; active: boolean; style: StyleProp<TextStyle> };
 
@@ -27,8 +29,8 @@ export function MarqueeText({ text, active, style }: MarqueeTextProps) {
     };
   }, [active, text]);
   return (
-    <View style={{ overflow: 'hidden' }}>
-      <Text ref={line} numberOfLines={1} style={style}>
+    <View style={{ overflow: 'hidden', marginBottom }}>
+      <Text ref={line} numberOfLines={1} style={[style, { paddingBottom }]}>
         {text}
       </Text>
     </View>

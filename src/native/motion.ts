@@ -33,6 +33,15 @@ export const linearGradient = (stops: string) =>
 /** A word that is longer than its line is cut with dots, not torn in two. */
 export const wholeWords = { wordWrap: 'normal' } as TextStyle;
 
+/**
+ * Arabic letters reach below a line that fits ours, and lose the dots that tell them apart where a name that is too
+ * long is cut. This is room for them that moves nothing, and too little to show the next line.
+ */
+export function wholeLetters(fontSize: number) {
+  const room = Math.ceil(fontSize / 5);
+  return { paddingBottom: room, marginBottom: -room };
+}
+
 /** Lines of about the same length. */
 export const balancedLines = { textWrap: 'balance' } as TextStyle;
 

@@ -16,7 +16,7 @@ import type { Replay } from '@/playback/request';
 import { usePlaying } from '@/playback/usePlaying';
 import { Chip } from '@/tv/ui/Chip';
 import { LogoBox } from '@/tv/ui/LogoBox';
-import { shadow } from '@/tv/ui/shadow';
+import { lineShadow, shadow } from '@/tv/ui/shadow';
 import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { useSettled } from '@/tv/ui/useSettled';
 import { FilmControls } from './FilmControls';
@@ -198,9 +198,9 @@ const styles = StyleSheet.create({
   nextLine: { height: SMALL_LINE },
   next: { color: colors.accent, fontWeight: '700' },
   nextTitle: { flexShrink: 1, color: colors.textPrimary },
-  title: { ...text.detailTitle, ...shadow },
+  title: { ...text.detailTitle, ...lineShadow },
   shrinks: { flexShrink: 1 },
-  episode: { ...text.body, ...shadow },
+  episode: { ...text.body, ...lineShadow },
   badges: { flexDirection: 'row', gap: 6 },
   badge: {
     paddingHorizontal: 6,

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { linearGradient, wholeWords } from '@/native/motion';
+import { linearGradient, wholeLetters, wholeWords } from '@/native/motion';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { Crest } from '@/tv/ui/Crest';
 import { StarIcon } from '@/tv/ui/icons';
@@ -70,7 +70,7 @@ const styles = StyleSheet.create({
   flag: { ...text.body, fontSize: 30, lineHeight: 40 },
   marks: { flexDirection: 'row', alignItems: 'center', gap: 6, height: 18 },
   count: text.figures,
-  name: { ...text.strong, ...wholeWords, fontSize: 14, lineHeight: 18 },
+  name: { ...text.strong, ...wholeWords, ...wholeLetters(14), fontSize: 14, lineHeight: 18 },
   live: { color: colors.live, fontWeight: '700' },
   dim: { opacity: 0.55 },
 });

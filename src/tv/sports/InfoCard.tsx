@@ -2,10 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { InfoCardId, InfoCardItem, InfoCardLine } from '@/data/sports/infoCards';
 import { Artwork } from '@/drawings/Artwork';
 import { EventGlyph } from '@/drawings/EventGlyph';
+import { wholeLetters } from '@/native/motion';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { PlayIcon } from '@/tv/ui/icons';
 import { LogoBox } from '@/tv/ui/LogoBox';
-import { text, theme } from '@/tv/ui/theme';
+import { text, theme, tvType } from '@/tv/ui/theme';
 import { EVENT_COLORS } from './eventColors';
 
 export const INFO_CARD = { width: 208, height: 132 };
@@ -83,12 +84,18 @@ const styles = StyleSheet.create({
   place: { width: INFO_CARD.width - 12, height: INFO_CARD.height },
   card: { justifyContent: 'space-between', padding: 12 },
   head: { flexDirection: 'row', gap: 8 },
-  label: { ...text.strong, flex: 1, lineHeight: 18 },
+  label: { ...text.strong, ...wholeLetters(tvType.body), flex: 1, lineHeight: 18 },
   eleven: { ...text.hero, opacity: 0.6 },
   logos: { flexDirection: 'row', gap: 5 },
   lines: { gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  text: { ...text.caption, flex: 1, color: colors.textPrimary, lineHeight: 16 },
+  text: {
+    ...text.caption,
+    ...wholeLetters(tvType.caption),
+    flex: 1,
+    color: colors.textPrimary,
+    lineHeight: 16,
+  },
   centred: { color: colors.textSecondary, textAlign: 'center' },
   value: { ...text.figures, minWidth: 30 },
   right: { textAlign: 'right' },

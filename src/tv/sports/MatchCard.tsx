@@ -6,10 +6,10 @@ import { useCoarseNow } from '@/app/clocks';
 import { kickoffText } from '@/data/clockText';
 import { fixtureStatus, hasScore, isCalledOff, isLive, isSingleEvent } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
-import { wholeWords } from '@/native/motion';
+import { wholeLetters, wholeWords } from '@/native/motion';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { Crest } from '@/tv/ui/Crest';
-import { text, theme } from '@/tv/ui/theme';
+import { text, theme, tvType } from '@/tv/ui/theme';
 
 export const MATCH_CARD = { width: 276, height: 140 };
 
@@ -92,6 +92,7 @@ const styles = StyleSheet.create({
   name: {
     ...text.small,
     ...wholeWords,
+    ...wholeLetters(tvType.small),
     maxWidth: '100%',
     color: colors.textPrimary,
     fontWeight: '700',

@@ -9,14 +9,14 @@ import { sideToFollow } from '@/data/sports/match';
 import { isCountedDown, scoreLine } from '@/data/sports/scoreLine';
 import { hasTwoSides, isLive, sportLabel } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
-import { wholeWords } from '@/native/motion';
+import { wholeLetters, wholeWords } from '@/native/motion';
 import { openPage } from '@/tv/shell/shell';
 import { Chip } from '@/tv/ui/Chip';
 import { Crest } from '@/tv/ui/Crest';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { BellIcon, StarIcon } from '@/tv/ui/icons';
-import { text, theme } from '@/tv/ui/theme';
+import { text, theme, tvType } from '@/tv/ui/theme';
 
 /** The two sides and how it stands between them; a race has only its name. */
 export function Scoreboard({ match }: { match: FixtureDetailDto }) {
@@ -165,7 +165,14 @@ const styles = StyleSheet.create({
   side: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   awaySide: { flexDirection: 'row-reverse' },
   crest: { padding: 4 },
-  team: { ...text.section, ...wholeWords, flex: 1, minWidth: 0, lineHeight: 21 },
+  team: {
+    ...text.section,
+    ...wholeWords,
+    ...wholeLetters(tvType.section),
+    flex: 1,
+    minWidth: 0,
+    lineHeight: 21,
+  },
   awayTeam: { textAlign: 'right' },
   /** So high that it reaches down to the bell's line: else Left of that would pass it over. */
   star: {

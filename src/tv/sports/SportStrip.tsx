@@ -2,8 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { SportIcon } from '@/drawings/SportIcon';
 import { SpringView } from '@/native/focus/SpringView';
 import { FocusList, type FocusListProps } from '@/native/list/FocusList';
-import { balancedLines, wholeWords } from '@/native/motion';
-import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { balancedLines, wholeLetters, wholeWords } from '@/native/motion';
+import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 
 export type SportDisc = { id: string; label: string; liveCount: number };
 
@@ -76,6 +76,7 @@ const styles = StyleSheet.create({
   label: {
     ...text.caption,
     ...wholeWords,
+    ...wholeLetters(tvType.caption),
     ...balancedLines,
     maxWidth: WIDTH - 4,
     marginTop: 5,

@@ -6,11 +6,12 @@ import { artUrl } from '@/data/images/images';
 import { titlePage } from '@/data/itemPage';
 import { creditCard, creditRails, departmentText, lifeText, usePerson } from '@/data/titles/people';
 import { shownWhole } from '@/native/focus/scrollIntoSight';
+import { wholeLetters } from '@/native/motion';
 import { openItemPage } from '@/tv/shell/shell';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { MediaRail } from '@/tv/ui/MediaRail';
 import { FocusHolder, StateMessage } from '@/tv/ui/StateMessage';
-import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { Portrait } from './PeopleRails';
 
 /** A person of film and television, and all their titles. */
@@ -107,7 +108,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   facts: { flex: 1, maxWidth: 620, gap: 4 },
-  name: text.hero,
+  name: { ...text.hero, ...wholeLetters(tvType.hero) },
   department: { ...text.strong, color: theme.colors.accent },
   biography: { marginTop: 4, marginLeft: -8 },
   biographyBox: { padding: 6 },

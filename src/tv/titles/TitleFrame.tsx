@@ -3,9 +3,10 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { MetaChip } from '@/data/metaChips';
 import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
+import { wholeLetters } from '@/native/motion';
 import { HeroArt } from '@/tv/ui/HeroArt';
 import { MetaRow } from '@/tv/ui/MetaRow';
-import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 
 type TitleFrameProps = {
   title: string;
@@ -79,7 +80,7 @@ const styles = StyleSheet.create({
   head: { height: HEAD_HEIGHT, justifyContent: 'flex-end', marginBottom: theme.spacing.md },
   copy: { maxWidth: 544 - tvMetrics.overscanX, marginLeft: tvMetrics.overscanX, gap: 4 },
   titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 10 },
-  title: { ...text.detailTitle, flexShrink: 1, lineHeight: 29 },
+  title: { ...text.detailTitle, ...wholeLetters(tvType.detailTitle), flexShrink: 1, lineHeight: 29 },
   originalTitle: text.caption,
   overview: { ...text.small, lineHeight: 19 },
   note: { ...text.caption, fontStyle: 'italic' },

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { MetaChip } from '@/data/metaChips';
-import { balancedLines } from '@/native/motion';
+import { balancedLines, wholeLetters } from '@/native/motion';
 import type { ArtLook } from './Backdrop';
 import { HeroArt } from './HeroArt';
 import { MetaRow } from './MetaRow';
@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
   copy: { maxWidth: 460, marginLeft: tvMetrics.contentLeft },
   centred: { marginVertical: 'auto', transform: [{ translateY: -theme.spacing.md }] },
   originalTitle: { ...text.caption, height: 18, lineHeight: 18 },
-  title: { ...text.hero, ...balancedLines },
+  title: { ...text.hero, ...balancedLines, ...wholeLetters(tvType.hero) },
   metaLine: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 8, marginBottom: 4 },
   kicker: {
     flexShrink: 0,
@@ -92,6 +92,6 @@ const styles = StyleSheet.create({
     lineHeight: 18,
     textTransform: 'uppercase',
   },
-  credits: { ...text.caption, maxWidth: 440, lineHeight: 17 },
+  credits: { ...text.caption, ...wholeLetters(tvType.caption), maxWidth: 440, lineHeight: 17 },
   overview: { ...text.small, minHeight: 38, maxWidth: 440, marginTop: 4, lineHeight: 19 },
 });

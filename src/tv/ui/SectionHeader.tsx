@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { wholeLetters } from '@/native/motion';
 import { text, theme, tvType } from './theme';
 
 type SectionHeaderProps = { title: string; count?: number | string; mark?: ReactNode };
@@ -23,6 +24,6 @@ const styles = StyleSheet.create({
     gap: theme.spacing.md,
     marginBottom: theme.spacing.sm,
   },
-  title: { ...text.section, lineHeight: 20 },
+  title: { ...text.section, ...wholeLetters(tvType.section), lineHeight: 20 },
   count: { color: theme.colors.textSecondary, fontFamily: theme.fonts.mono, fontSize: tvType.caption },
 });
