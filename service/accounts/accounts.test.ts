@@ -9,7 +9,7 @@ vi.mock(import('../passwords'), async (load) => {
   return { ...passwords, hashSecret: vi.fn(passwords.hashSecret) };
 });
 
-const { url, moveClock, newDevice, mailedCode, signUp } = testService('off');
+const { url, inside, moveClock, newDevice, mailedCode, signUp } = testService('off');
 
 const DAY_MS = 86_400_000;
 
@@ -221,15 +221,19 @@ test('an account has five devices, until one of them is signed out', async () =>
 test('a deleted account leaves nothing, and its other devices are told', async () => {
   const [phone, tv] = [await newDevice('leaving-phone'), await newDevice('leaving-tv')];
   const email = 'leaving@example.com';
-  await signUp(phone, email);
+  const { userId } = await signUp(phone, email);
   await tv.session(login(tv, email));
   await phone.call('POST', '/follows', { entityType: 'team', entityRef: 'f1.z', label: 'Gone' });
+  const { db } = inside();
+  const tables = db.prepare<[], string>(`select name from sqlite_schema where type = 'table'`).pluck().all();
+  const tablesThatNameThem = () =>
+    tables.filter((table) => JSON.stringify(db.prepare(`select * from ${table}`).all()).includes(userId!));
+  expect(tablesThatNameThem()).toContain('follows');
   const remove = (password: string) => phone.call('POST', '/auth/account/delete', { password });
   expect((await remove('wrong')).code).toBe('invalid_credentials');
   expect(await phone.session(remove('long enough'))).toMatchObject({ userId: null, email: null });
   expect((await tv.call('GET', '/follows')).code).toBe('session_revoked');
-  await signUp(phone, email);
-  expect(await labelsOf(phone)).toEqual([]);
+  expect(tablesThatNameThem()).toEqual([]);
 });
 
 test('a password changes only for those who know it', async () => {

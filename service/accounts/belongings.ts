@@ -4,22 +4,16 @@ import { NAMES_OF_PLAYLISTS } from '../person/schema';
 import type { Owner, Service } from '../service';
 import { logOut } from '../subtitles/account';
 import { unlink } from '../trakt/account';
-import { TRAKT_TABLES } from '../trakt/schema';
 
 /** Every table whose rows belong to an owner. */
-const OWNED = [
-  'playlists',
-  'removedPlaylists',
-  'preferences',
-  'pins',
-  'follows',
-  'reminders',
-  'progress',
-  'history',
-  'watched',
-  'links',
-  ...TRAKT_TABLES,
-];
+const ownedTables = ({ db }: Service) =>
+  db
+    .prepare<[], string>(
+      `select tables.name from sqlite_schema as tables join pragma_table_info(tables.name) as columns
+       where tables.type = 'table' and columns.name = 'owner'`,
+    )
+    .pluck()
+    .all();
 
 /** What the new owner has already, like preferences, stays as it is. */
 export function moveBelongings(service: Service, from: Owner, to: Owner) {
@@ -35,18 +29,19 @@ export function moveBelongings(service: Service, from: Owner, to: Owner) {
          (select 1 from ${table} as other where other.owner = ? and other.ref = ${table}.ref and other.${time} > ${table}.${time})`,
     ).run(to, from);
   }
-  for (const table of OWNED) {
+  for (const table of ownedTables(service)) {
     db.prepare(`update or ignore ${table} set owner = ? where owner = ?`).run(to, from);
     db.prepare(`delete from ${table} where owner = ?`).run(from);
   }
 }
 
 export function deleteBelongings(service: Service, owners: readonly Owner[]) {
+  const tables = ownedTables(service);
   for (const owner of owners) {
     // The sites are told that nobody is signed in there any more.
     unlink(service, owner);
     logOut(service, owner);
-    for (const table of OWNED) service.db.prepare(`delete from ${table} where owner = ?`).run(owner);
+    for (const table of tables) service.db.prepare(`delete from ${table} where owner = ?`).run(owner);
   }
   void clearRemoved(service);
 }

@@ -19,30 +19,6 @@ export const playlistsSchema = `
   create index if not exists playlistsByOwner on playlists (owner);
 `;
 
-/** Of all tables that lie beside the playlists: they are in one file, and its changes in one order. */
-export const peopleChanges = [
-  `
-  -- What it names is invented, so no public source is asked for it.
-  alter table playlists add column isSample integer not null default 0;
-  update playlists set isSample = 1 where url like 'http%/provider%' and username = 'sample';
-  `,
-  `
-  -- The last of the library's moves that what was saved has followed.
-  alter table playlists add column followedMove text;
-  -- Under which id somebody's things name a list that they have removed.
-  create table removedPlaylists (
-    owner text not null,
-    list text not null,
-    id text not null,
-    primary key (owner, list)
-  ) strict;
-  `,
-  `
-  -- The film or the series that was watched, as a playlist has it: others may have the same.
-  alter table progress add column itemId text;
-  `,
-];
-
 export const librarySchema = `
   create table if not exists catalogs (
     playlistId text primary key,

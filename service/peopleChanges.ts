@@ -1,0 +1,23 @@
+/** Of the tables of all rooms that lie in `people.db`, in one order. */
+export const peopleChanges = [
+  `
+  -- What it names is invented, so no public source is asked for it.
+  alter table playlists add column isSample integer not null default 0;
+  update playlists set isSample = 1 where url like 'http%/provider%' and username = 'sample';
+  `,
+  `
+  -- The last of the library's moves that what was saved has followed.
+  alter table playlists add column followedMove text;
+  -- Under which id somebody's things name a list that they have removed.
+  create table removedPlaylists (
+    owner text not null,
+    list text not null,
+    id text not null,
+    primary key (owner, list)
+  ) strict;
+  `,
+  `
+  -- The film or the series that was watched, as a playlist has it: others may have the same.
+  alter table progress add column itemId text;
+  `,
+];
