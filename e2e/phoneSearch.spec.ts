@@ -1,6 +1,11 @@
 import { expect, type Page } from '@playwright/test';
+import type { PlaylistDto } from '@/api/contracts/playlists';
 import { addList, channel, openApp, replaceLists } from './ownLibrary';
+import type { PhonePages } from './pages/phonePages';
+import { openPage, openPhone } from './phonePages';
 import { test } from './service';
+
+declare const pages: PhonePages;
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
 
@@ -53,4 +58,19 @@ test('a search that fails says so and not that there is nothing; what is at hand
   await expect(page.getByText('No results')).toHaveCount(0);
   await page.getByRole('button', { name: 'Retry' }).tap();
   await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0);
+});
+
+test('what was found in a list goes with it', async ({ page, serviceUrl }) => {
+  const send = await openPhone(page, serviceUrl);
+  await replaceLists(send, [channel('Andes')]);
+  await addList(send, 'Other', [channel('Big An')]);
+  await openPage(page, 'Search');
+  await page.getByRole('textbox', { name: 'Search' }).fill('an');
+  await expect(found(page)).toHaveText([/Andes/, /Big An/]);
+  const lists = (await send('GET', '/playlists')) as PlaylistDto[];
+  await send('DELETE', `/playlists/${lists[1]!.id}`);
+  await page.evaluate(() => pages.navigate('SettingsPlaylists'));
+  await expect(page.getByRole('button', { name: 'Delete' })).toHaveCount(1);
+  await page.goBack();
+  await expect(found(page)).toHaveText([/Andes/]);
 });

@@ -23,6 +23,7 @@ export const keys = {
   ],
   groupsOf: (playlistId: string | null) => ['groups-of', playlistId],
   title: (kind: 'movie' | 'series', tmdbId: number, language: string) => ['tv-title', kind, tmdbId, language],
+  searches: ['tv-search'],
   search: (text: string, language: string) => ['tv-search', text, language],
   person: (tmdbId: number, language: string) => ['tv-person', tmdbId, language],
   channelGuide: (playlistId: string, extId: string) => ['tv-hero-epg', playlistId, extId],

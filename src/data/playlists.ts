@@ -5,7 +5,7 @@ import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { followShownPlaylist, prepareFirstPlaylist } from './catalog/catalogFlows';
 
-/** Home shows what is in all lists. */
+/** Home and search show what is in all lists. */
 const contentsOf = (playlists: readonly PlaylistDto[]) =>
   playlists.map(({ id, contentHash }) => `${id} ${contentHash}`).join();
 
@@ -17,7 +17,7 @@ const options = queryOptions({
     const known = queryClient.getQueryData<PlaylistDto[]>(keys.playlists);
     if (known && contentsOf(known) !== contentsOf(playlists)) {
       followShownPlaylist();
-      void queryClient.invalidateQueries({ queryKey: keys.home });
+      for (const queryKey of [keys.home, keys.searches]) void queryClient.invalidateQueries({ queryKey });
     }
     return playlists;
   },
