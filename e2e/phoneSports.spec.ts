@@ -15,6 +15,13 @@ async function openMatchDay(page: Page) {
   await page.getByRole('tab', { name: 'Match Day' }).tap();
 }
 
+/** The day's other leagues would stand before it on some days, and the list draws only what is in sight. */
+const listOnlyEichenliga = (page: Page) =>
+  page.route(/\/sports\/fixtures\?/, async (route) => {
+    const matches: FixtureCardDto[] = await (await route.fetch()).json();
+    await route.fulfill({ json: matches.filter(({ leagueName }) => leagueName === 'Eichenliga') });
+  });
+
 /** The page on top: those below it stay, and have buttons of the same name that nobody can touch any more. */
 const tap = (page: Page, name: string | RegExp) =>
   expect(() => page.getByRole('button', { name }).last().tap({ timeout: 2000 })).toPass();
@@ -84,6 +91,7 @@ test('who is followed stands among the favorites, and a bell that the service re
     page.waitForResponse(
       (answer) => answer.url().endsWith(path) && answer.request().method() === 'POST' && answer.ok(),
     );
+  await listOnlyEichenliga(page);
   await openMatchDay(page);
   await tap(page, /^Eichenliga/);
   const followed = saved('/follows');
@@ -116,13 +124,14 @@ test('what fails says so on each page, and tries again', async ({ page }) => {
     await tap(page, 'Retry');
     await expect(page.getByText("Couldn't load fixtures")).toHaveCount(0);
   };
+  await listOnlyEichenliga(page);
   await fail();
   await openMatchDay(page);
   await retry();
   await fail();
   await tap(page, /^Eichenliga/);
   await expect(page.getByText("Couldn't load fixtures")).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Upcoming' })).toHaveAttribute('aria-selected', 'true');
+  await expect(page.getByRole('button', { name: 'Upcoming' })).toHaveAttribute('aria-pressed', 'true');
   await retry();
   await page.getByRole('button', { name: 'Standings' }).tap();
   await fail();
@@ -183,6 +192,7 @@ test('a channel that can’t be tuned from its match says so', async ({ page }) 
   await page.route('**/playlists/other/stream-access', (route) =>
     route.fulfill({ json: { playlistId: 'other', kind: 'direct' } }),
   );
+  await listOnlyEichenliga(page);
   await openMatchDay(page);
   await tap(page, /^Eichenliga/);
   await tap(page, / – /);
