@@ -59,7 +59,10 @@ const stepOf = (state: unknown) => Number(state) || 0;
 let step = stepOf(history.state);
 const neededSteps = () => (platform.isTV ? 1 : openThings);
 
-/** Browsers pass over steps that no tap or key has led to, so this has to follow one. */
+/**
+ * Browsers pass over steps that no tap or key has led to, so this has to follow one. Safari does it for good: whatever
+ * uses such a step later would leave the app.
+ */
 export function keepBackSteps() {
   while (step < neededSteps()) {
     step += 1;
@@ -67,11 +70,14 @@ export function keepBackSteps() {
   }
 }
 
+/** Unknown before Safari 16.4. */
+const wasTouched = () => navigator.userActivation?.hasBeenActive ?? true;
+
 /** For as long as the component is there, the browser's Back has something to close. */
 export function useBackStep() {
   useEffect(() => {
     openThings += 1;
-    if (!platform.isTV) keepBackSteps();
+    if (!platform.isTV && wasTouched()) keepBackSteps();
     return () => {
       openThings -= 1;
     };
