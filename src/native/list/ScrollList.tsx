@@ -95,7 +95,8 @@ export function ScrollList<Item extends ScrollItem>(props: ScrollListProps<Item>
     items[index] ? { id: items[index].id, index, start: starts[index]! } : null;
   const atEdge = useRef<Mark | null>(null);
   const look = () => {
-    const { [axis.offset]: offset, [axis.extent]: size } = view.current!;
+    if (!view.current) return; // Safari still tells the size of what has just gone
+    const { [axis.offset]: offset, [axis.extent]: size } = view.current;
     if (size === 0) return; // a hidden page keeps its place
     if (Math.abs(offset - place.offset) > FLING_STEP) holdPictures(CALM_MS);
     place.offset = offset;
