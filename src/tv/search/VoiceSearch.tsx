@@ -67,7 +67,9 @@ export function VoiceSearch({ onHeard }: { onHeard: (text: string) => void }) {
             <Text numberOfLines={2} style={styles.heard}>
               {listening.partial || t('search.voiceListening')}
             </Text>
-            <TvButton autoFocus kind="ghost" label={t('common.cancel')} onSelect={cancelSpeech} />
+            <View>
+              <TvButton autoFocus kind="ghost" label={t('common.cancel')} onSelect={cancelSpeech} />
+            </View>
           </View>
         </Modal>
       )}
