@@ -14,7 +14,12 @@ const STALE_MS = 55_000;
 /** Brings fired reminders to the screen; mounted once, by the layer that shows them. */
 export function useReminderDelivery(channelName: ChannelNamer) {
   useEffect(() => {
-    const releaseSocket = startWsClient({ onReminder: (frame) => toastFromFrame(frame, channelName) });
+    const releaseSocket = startWsClient({
+      onReminder: (frame) => {
+        toastFromFrame(frame, channelName);
+        void fetchReminders(0); // the next start would take one that is stored as scheduled for news
+      },
+    });
     let timer: ReturnType<typeof setInterval> | undefined;
     const sweep = () => {
       const reminders = queryClient.getQueryData<ReminderDto[]>(keys.reminders);
@@ -22,7 +27,7 @@ export function useReminderDelivery(channelName: ChannelNamer) {
     };
     const ask = () => {
       sweep();
-      void fetchReminders();
+      void fetchReminders(STALE_MS);
     };
     const follow = (active: boolean) => {
       clearInterval(timer);
@@ -44,5 +49,5 @@ export function useReminderDelivery(channelName: ChannelNamer) {
   }, [channelName]);
 }
 
-const fetchReminders = () =>
-  queryClient.fetchQuery({ ...remindersOptions, staleTime: STALE_MS }).catch(() => {}); // the next sweep asks again
+const fetchReminders = (staleTime: number) =>
+  queryClient.fetchQuery({ ...remindersOptions, staleTime }).catch(() => {}); // the next sweep asks again
