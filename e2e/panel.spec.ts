@@ -1,5 +1,7 @@
 import { expect, type Page } from '@playwright/test';
+import { placeOf } from './placeOf';
 import { test } from './service';
+import { storedText } from './storedText';
 import { APP, enterChannels, expectHome, focusedIn, guideIsTakenIn, press, pressTo } from './tv';
 
 async function openPanel(page: Page) {
@@ -118,6 +120,30 @@ test('OK on what is to come sets a reminder, and takes it back however soon', as
   await press(page, 'Enter');
   await expect(page.getByText("Couldn't update the reminder")).toBeVisible();
   await expect(page.getByText('Reminder on')).toBeVisible();
+});
+
+test('a reminder leaves the panel’s buttons free, and is stored as told', async ({ page, serviceUrl }) => {
+  const signedIn = page.waitForRequest((request) => !!request.headers().authorization);
+  const hasFirstList = page.waitForResponse('**/reminders');
+  const asksToBeTold = ({ payload }: { payload: string | Buffer }) => String(payload).includes('"user"');
+  const isTold = page
+    .waitForEvent('websocket')
+    .then((socket) => socket.waitForEvent('framesent', asksToBeTold));
+  await openPanel(page);
+  await Promise.all([isTold, hasFirstList]);
+  const { authorization = '' } = (await signedIn).headers();
+  const set = await page.request.post(`${serviceUrl}/api/v1/reminders`, {
+    headers: { authorization },
+    data: { epgRef: 'news', title: 'The news', fireAt: new Date().toISOString() },
+  });
+  expect(set.ok()).toBe(true);
+  const buttons = await placeOf(page.getByTestId('panel-actions'));
+  const reminder = page.getByText('The news is starting');
+  expect((await placeOf(reminder)).y).toBeGreaterThan(buttons.y + buttons.height);
+  await press(page, 'Escape');
+  await expect(page.getByTestId('panel')).toBeHidden();
+  expect((await placeOf(reminder)).y).toBeLessThan(buttons.y + buttons.height);
+  await expect.poll(() => storedText(page)).toContain('fired'); // else the next start would tell it again
 });
 
 test('a locked group opens after the PIN, at its first channel', async ({ page, control }) => {

@@ -6,6 +6,7 @@ import { useHardwareBack } from '@/native/back';
 import { preloadPlayers } from '@/native/video/videoEngine';
 import { prepareDolby } from '@/native/video/workerPort';
 import { MENU, OVERLAYS } from './pages';
+import { showsPanel, useOsd } from './player/osdStore';
 import { TvPlayer } from './player/TvPlayer';
 import { handleBack } from './shell/backKeys';
 import { Layer } from './shell/Layer';
@@ -24,6 +25,7 @@ export function TvShell() {
   const { route, visited, visits, playback } = useTvShell();
   const asksForPin = useAdultLock(({ awaitsPin }) => awaitsPin !== null);
   const isCanvasActive = useCanvasActive();
+  const hasPanel = useOsd(showsPanel);
   useHardwareBack(handleBack);
   useEffect(preloadPlayers, []);
   useEffect(() => {
@@ -45,7 +47,7 @@ export function TvShell() {
       <OverlayHost pages={OVERLAYS} />
       {playback && <TvPlayer request={playback} />}
       {asksForPin && <PinPad />}
-      <TvReminderToastLayer />
+      <TvReminderToastLayer isLow={hasPanel} />
       <PerfHud />
     </View>
   );

@@ -51,6 +51,9 @@ const CLOSED: OsdState = {
 /** Where the remote's keys are, and what lies over the picture for them. */
 export const useOsd = create<OsdState>(() => CLOSED);
 
+/** A menu that was opened in the panel lies over it. */
+export const showsPanel = ({ zone, menu }: OsdState) => zone === 'panel' || menu?.returnTo === 'panel';
+
 export const timers = {
   osd: createTimer(),
   digits: createTimer(),

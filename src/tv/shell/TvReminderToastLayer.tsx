@@ -11,19 +11,19 @@ import { text, theme, tvMetrics } from '@/tv/ui/theme';
 /** At most. */
 export const REMINDER_WIDTH = 316;
 
-/** Says in a corner that what the user asked to be reminded of begins. */
-export function TvReminderToastLayer() {
+/** Says in a corner that what the user asked to be reminded of begins: the lower one where the upper has buttons. */
+export function TvReminderToastLayer({ isLow }: { isLow: boolean }) {
   const { toast, seq } = useReminderToast(channelName);
-  return toast && <Toast key={seq} toast={toast} />;
+  return toast && <Toast key={seq} toast={toast} isLow={isLow} />;
 }
 
 const channelName = (ref: string) => channelByRef(useCatalogStore.getState().channels, ref)?.name ?? null;
 
-function Toast({ toast }: { toast: ReminderToast }) {
+function Toast({ toast, isLow }: { toast: ReminderToast; isLow: boolean }) {
   const { t } = useTranslation();
   const place = toastPlace(toast, t);
   return (
-    <View style={styles.card}>
+    <View style={[styles.card, isLow ? styles.low : styles.high]}>
       <View style={styles.bell}>
         <BellIcon size={15} color={colors.accent} />
       </View>
@@ -50,7 +50,6 @@ const styles = StyleSheet.create({
   card: {
     position: 'absolute',
     zIndex: 101, // over the player: that is where somebody looks
-    top: tvMetrics.overscanY,
     right: tvMetrics.overscanX,
     maxWidth: REMINDER_WIDTH,
     flexDirection: 'row',
@@ -66,6 +65,8 @@ const styles = StyleSheet.create({
       easing: 'cubic-bezier(0.33, 1, 0.68, 1)',
     }),
   },
+  high: { top: tvMetrics.overscanY },
+  low: { bottom: tvMetrics.overscanY },
   bell: {
     width: 30,
     height: 30,

@@ -15,7 +15,7 @@ import { linearGradient } from '@/native/motion';
 import { useRemoteEvents } from '@/native/remote';
 import { usePlaying } from '@/playback/usePlaying';
 import { GroupList } from '@/tv/live/GroupList';
-import { useOsd } from '@/tv/player/osdStore';
+import { showsPanel, useOsd } from '@/tv/player/osdStore';
 import { text, tvMetrics } from '@/tv/ui/theme';
 import { usePreview } from '@/tv/ui/usePreview';
 import { ChannelColumn } from './ChannelColumn';
@@ -29,8 +29,7 @@ const SETTLE_MS = 200;
 
 /** The other channels and what is on them, over the one that plays. */
 export function OkPanel() {
-  const isOpen = useOsd(({ zone, menu }) => zone === 'panel' || menu?.returnTo === 'panel');
-  return isOpen ? <Panel /> : null;
+  return useOsd(showsPanel) ? <Panel /> : null;
 }
 
 /** Two columns at a time: the channels, with their groups at their left or the focused one's day at their right. */
