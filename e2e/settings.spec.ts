@@ -4,6 +4,7 @@ import { sampleAccount } from './sampleAccount';
 import { test } from './service';
 import { signIn } from './signIn';
 import { APP, confirm, enterChannels, expectHome, focusedIn, goTo, press, pressTwice, video } from './tv';
+import { expectWholeLetters } from './wholeLetters';
 
 async function openPlaylists(page: Page) {
   await goTo(page, 'Settings');
@@ -211,6 +212,26 @@ test('the first PIN is asked for no current one, and the next is', async ({ page
   await expect(page.getByText('PIN updated')).toBeVisible();
   await page.getByLabel('New PIN (4 digits)').fill('1234');
   await expect(page.getByLabel('Current PIN')).toBeVisible();
+});
+
+test('in Arabic, buttons and the menu keep the dots below their letters', async ({
+  page,
+  serviceUrl,
+  control,
+}) => {
+  await signIn(page, serviceUrl, control);
+  await expectHome(page);
+  await goTo(page, 'Settings');
+  const hub = page.getByTestId('settings-hub');
+  await hub.getByText('App language').click();
+  await page.getByText('العربية').click();
+  await hub.getByText('الصوت والترجمة').click();
+  await expectWholeLetters(page.getByText('تلقائي', { exact: true }));
+  await press(page, 'Escape');
+  await expect(hub).toBeHidden();
+  await press(page, 'Escape');
+  await expect(page.locator('[data-focused]')).toHaveText('الرئيسية');
+  await expectWholeLetters(page.getByText('قوائمي', { exact: true }));
 });
 
 test('what another device adds or hides reaches a television that is on, also while it plays', async ({

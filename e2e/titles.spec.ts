@@ -10,6 +10,7 @@ import { addOwnList, sendFilm } from './ownList';
 import { placeOf } from './placeOf';
 import { test } from './service';
 import { APP, confirm, expectMoving, focusedIn, goToShelf, leavePlayer, press, pressTo, video } from './tv';
+import { expectWholeLetters } from './wholeLetters';
 
 const focused = (page: Page) => page.locator('[data-focused]');
 
@@ -183,16 +184,7 @@ test('Arabic names keep the dots below their letters', async ({ page }) => {
   await press(page, 'Enter');
   const names = page.getByText('علي', { exact: true }); // the person, and the film below
   await expect(names.nth(1)).toBeVisible();
-  for (const name of [names.nth(0), names.nth(1)]) {
-    const { x, y, width, height } = await placeOf(name);
-    const shown = () =>
-      page.screenshot({ animations: 'disabled', clip: { x, y, width, height: height + 8 } });
-    const cut = await shown();
-    await name.evaluate((text) => {
-      for (const it of [text, text.parentElement!]) it.style.overflow = 'visible';
-    });
-    expect((await shown()).equals(cut)).toBe(true);
-  }
+  for (const name of [names.nth(0), names.nth(1)]) await expectWholeLetters(name);
 });
 
 test('a series goes on with the episode that was left, and marks come in batches', async ({ page }) => {

@@ -2,9 +2,10 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { useHomeLayout } from '@/data/settings/layoutSettings';
 import { asTarget, FocusList } from '@/native/list/FocusList';
+import { wholeLetters } from '@/native/motion';
 import { CheckIcon } from '@/tv/ui/icons';
 import { TvButton } from '@/tv/ui/TvButton';
-import { text, theme } from '@/tv/ui/theme';
+import { text, theme, tvType } from '@/tv/ui/theme';
 import { PaneSection, paneStyles } from './Pane';
 import { PaneWait } from './PaneWait';
 
@@ -87,7 +88,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.sm,
   },
   number: { ...text.figures, width: 20, color: colors.textSecondary },
-  label: { ...text.body, flex: 1 },
+  label: { ...text.body, ...wholeLetters(tvType.body), flex: 1 },
   arrow: { width: 44, alignItems: 'center', justifyContent: 'center', borderRadius: radius.sm },
   focused: { backgroundColor: colors.focusRing },
   ink: { color: colors.focusInk, opacity: 1 },

@@ -5,10 +5,10 @@ import { brandInfo } from '@/brand';
 import { BrandMark } from '@/drawings/BrandMark';
 import type { IconProps } from '@/drawings/LineIcon';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
-import { transition } from '@/native/motion';
+import { transition, wholeLetters } from '@/native/motion';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { SearchIcon, SettingsIcon } from '@/tv/ui/icons';
-import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { holdRail, useRailStore } from './rail';
 import { navigate, openPage, type TvRoute, useCanvasActive, useTvShell } from './shell';
 
@@ -130,6 +130,7 @@ const styles = StyleSheet.create({
   icon: { width: ICON_WIDTH, alignItems: 'center' },
   label: {
     ...text.strong,
+    ...wholeLetters(tvType.body),
     // The full width from the start: the opening rail uncovers it.
     width: tvMetrics.navExpandedWidth - 3 * PADDING - ICON_WIDTH,
   },

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { wholeLetters } from '@/native/motion';
 import { FocusFill } from './FocusFill';
-import { text, theme } from './theme';
+import { text, theme, tvType } from './theme';
 
 type TvButtonProps = {
   label: string;
@@ -42,7 +43,7 @@ export function TvButton(props: TvButtonProps) {
         ) : (
           <>
             {icon && <View style={styles.icon}>{icon(ink.color)}</View>}
-            <Text numberOfLines={1} style={[text.strong, size === 'large' && text.heading, ink]}>
+            <Text numberOfLines={1} style={[styles.label, size === 'large' && text.heading, ink]}>
               {label}
             </Text>
           </>
@@ -71,4 +72,5 @@ const styles = StyleSheet.create({
   large: { height: 50, minWidth: 200, paddingHorizontal: 26 },
   hollow: { borderColor: colors.outline, backgroundColor: 'transparent' },
   icon: { marginRight: theme.spacing.xs },
+  label: { ...text.strong, ...wholeLetters(tvType.body) },
 });
