@@ -269,7 +269,7 @@ test('of two windows the one that was chosen last plays, and the other one says 
   await expect(other.getByTestId('channels').getByText('My channel')).toBeVisible();
   await enterChannels(other);
   await press(other, 'Enter');
-  await expect(page.getByText('Playback has moved to another window.')).toBeVisible();
+  await expect(page.getByText('Playback has moved to another window or device.')).toBeVisible();
   await expectMoving(other);
   expect(connections).toBe(2);
   close();

@@ -173,7 +173,7 @@ export function createPlaylist(service: Service, owner: Owner, request: Playlist
 }
 
 /** Tells lists apart, whatever their password is. */
-const listOf = ({ type, url, username }: Pick<PlaylistRow, 'type' | 'url' | 'username'>) =>
+export const listOf = ({ type, url, username }: Pick<PlaylistRow, 'type' | 'url' | 'username'>) =>
   hashOf([type, url.replace(/(?<=[?&]password=)[^&]*/i, ''), username].join('\n'));
 
 export function removePlaylist(service: Service, playlist: PlaylistRow) {

@@ -1,5 +1,5 @@
 import { subscribe, unsubscribe } from 'node:diagnostics_channel';
-import { createServer, type RequestListener } from 'node:http';
+import { createServer, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { gzipSync } from 'node:zlib';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
@@ -194,6 +194,57 @@ test('a stream that is opened again leaves the connection to the player that has
   expect(await openAgain(mine)).toBe('replaced');
   other.abort();
   await expect.poll(() => service.moveClock(60_000).then(() => openAgain(mine))).toBeUndefined();
+});
+
+test('where a provider ends the older connection for a new one, two devices don’t take it from each other for ever', async () => {
+  const watching = new Set<ServerResponse>();
+  answer = (_request, response) => {
+    for (const older of watching) older.destroy();
+    watching.clear();
+    watching.add(response);
+    response.write('live');
+  };
+  const other = await newViewer('relay-bedroom-tv');
+  /** Plays until the provider ends it. */
+  const watch = async (stream: string) => {
+    const { status, body } = await fetch(stream);
+    return { status, ended: new Response(body).text().catch(() => {}) };
+  };
+  const older = await open(tv, '/1');
+  let mine = await watch(older);
+  await service.moveClock(60_000);
+  const newer = await open(other, '/2');
+  let theirs = await watch(newer);
+  for (let time = 0; time < 2; time++) {
+    await mine.ended;
+    mine = await watch(older); // a channel that breaks off is opened again
+    await theirs.ended;
+    theirs = await watch(newer);
+    expect([mine.status, theirs.status]).toEqual([200, 200]);
+  }
+  await mine.ended;
+  expect((await watch(older)).status).toBe(409);
+  const reopening = { url: address('/1'), former: new URL(older).pathname };
+  expect((await tv.call('POST', '/streams', reopening)).code).toBe('replaced');
+  expect((await watch(await open(tv, '/1'))).status).toBe(200); // its user wants it back
+});
+
+test('two devices go on side by side where a provider ends each connection after some seconds', async () => {
+  const responses: ServerResponse[] = [];
+  answer = (_request, response) => {
+    responses.push(response);
+    response.write('live');
+  };
+  const [mine, theirs] = [await open(tv, '/1'), await open(await newViewer('relay-kitchen-tv'), '/2')];
+  for (let time = 0; time < 4; time++) {
+    const { status, body } = await fetch(mine);
+    expect(status).toBe(200);
+    await service.moveClock(9000);
+    await fetch(theirs);
+    await service.moveClock(1000);
+    responses.at(-2)!.destroy();
+    await new Response(body).text().catch(() => {});
+  }
 });
 
 test('a crowd of guests ends no stream that somebody watches, not even between two of its pieces', async () => {

@@ -12,7 +12,7 @@ import { limited } from './bytes';
 import type { StreamHeaders } from './catalog';
 import { MAX_NAMES, readManifest, renamed } from './manifest';
 import { openOutside, resolveOutside } from './outside';
-import { type PlaylistRow, playlistsOf } from './playlists';
+import { listOf, type PlaylistRow, playlistsOf } from './playlists';
 import { unreachable } from './refusals';
 
 /** A ticket that nobody has used for so long has ended. A film may stand still for an evening. */
@@ -23,12 +23,21 @@ const BETWEEN_PIECES_MS = 30_000;
 /** Many accounts allow one connection, and count one that has ended for a moment. */
 const STILL_COUNTED_MS = 5000;
 const HANG_UP_MS = [30, 200, 400];
+/**
+ * Others end the older connection for a new one. Then the older player opens its own again, and so on: each lasts a
+ * moment. Those that end by themselves last longer, at some providers ten seconds.
+ */
+const TAKEN_WITHIN_MS = 3000;
+/** Once can be a channel that breaks off by itself. */
+const TAKEN_OFTEN = 2;
 
 type Connection = { ending: AbortController; hasCome: boolean };
 
 type Ticket = {
   path: string;
   session: Session;
+  /** The list that it is of, whoever else has that. */
+  list: string;
   url: string;
   /** What the list says that the stream asks its players for. */
   headers: StreamHeaders;
@@ -41,6 +50,11 @@ type Ticket = {
   wasRead: boolean;
   /** When a connection ended that a provider may still count, also one of the stream before this one. */
   endedAt: number;
+  /** When its user wanted it, however often it has broken off since. */
+  askedAt: number;
+  openedAt: number;
+  /** How often in a row it was ended a moment after it was opened, when a newer one had come. */
+  timesTaken: number;
 };
 
 /** Newest last. */
@@ -65,8 +79,8 @@ export const ticketRoutes: Routes = (app, service) => {
     if (!playlist) throw notFound();
     const now = service.now();
     const last = [...tickets.values()].find((ticket) => ticket.session.deviceId === session.deviceId);
-    if (last && former && last.path !== former && isInUse(last, now))
-      throw new Failure(409, 'replaced', 'errors.conflict');
+    const before = former && last?.path === former ? last : undefined;
+    if (before ? isTaken(before, now) : last && former && isInUse(last, now)) throw replaced();
     if (last) end(last); // many accounts allow one connection at a time
     makeRoom(now);
     const id = newId();
@@ -74,6 +88,7 @@ export const ticketRoutes: Routes = (app, service) => {
     tickets.set(id, {
       path,
       session,
+      list: listOf(playlist),
       url,
       headers: headersOf(service, playlist.id, url),
       parts: new Map(),
@@ -82,6 +97,9 @@ export const ticketRoutes: Routes = (app, service) => {
       usedAt: now,
       wasRead: false,
       endedAt: last ? lastCountedAt(last, now) : Number.NEGATIVE_INFINITY,
+      askedAt: before?.askedAt ?? now,
+      openedAt: now,
+      timesTaken: before?.timesTaken ?? 0,
     });
     return { path };
   });
@@ -89,6 +107,22 @@ export const ticketRoutes: Routes = (app, service) => {
 
 const isInUse = ({ connections, usedAt }: Ticket, now: number) =>
   connections.size > 0 || now - usedAt < BETWEEN_PIECES_MS;
+
+const replaced = () => new Failure(409, 'replaced', 'errors.conflict');
+
+/** What has been wanted since, over the same account. */
+const newerThan = ({ list, askedAt }: Ticket) =>
+  [...tickets.values()].filter((other) => other.list === list && other.askedAt > askedAt);
+
+/** Two devices would take the only connection of their account from each other for ever: the newer one has it. */
+const isTaken = (ticket: Ticket, now: number) =>
+  ticket.timesTaken >= TAKEN_OFTEN && newerThan(ticket).some((other) => isInUse(other, now));
+
+function noteLoss(ticket: Ticket, now: number) {
+  const wasShort = now - ticket.openedAt < TAKEN_WITHIN_MS;
+  const wasTaken = wasShort && newerThan(ticket).some(({ openedAt }) => openedAt >= ticket.openedAt);
+  ticket.timesTaken = wasTaken ? ticket.timesTaken + 1 : 0;
+}
 
 const lastCountedAt = ({ connections, endedAt }: Ticket, now: number) =>
   [...connections].some(({ hasCome }) => hasCome) ? now : endedAt;
@@ -132,6 +166,7 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   const address = part === undefined ? ticket?.url : ticket?.parts.get(part);
   if (!ticket) throw new Failure(410, 'not_found', 'errors.not_found'); // only another ticket helps
   if (!address) throw notFound();
+  if (part === undefined && isTaken(ticket, now())) throw replaced();
   const isCounted = now() - lastCountedAt(ticket, now()) < STILL_COUNTED_MS;
   const connection: Connection = { ending: new AbortController(), hasCome: false };
   const { signal } = connection.ending;
@@ -145,6 +180,7 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   if (part === undefined) {
     ticket.whole?.ending.abort();
     ticket.whole = connection;
+    if (ticket.parts.size === 0) ticket.openedAt = now(); // a manifest is asked for all the time
   }
 
   const { range } = request.headers;
@@ -168,7 +204,13 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   // Whatever a stranger sends under the app's own address, it is no page of the app.
   reply.header('Content-Security-Policy', 'sandbox');
   const body = Readable.fromWeb(response.body as ReadableStream);
-  body.on('error', () => reply.raw.destroy()); // it was cut off there, so it is cut off here
+  const isEndless = !response.headers.has('content-length');
+  const noteEnd = () => signal.aborted || noteLoss(ticket, now());
+  if (isEndless) body.once('end', noteEnd);
+  body.on('error', () => {
+    noteEnd();
+    reply.raw.destroy(); // it was cut off there, so it is cut off here
+  });
   const manifest = await readManifest(body).catch(() => {
     connection.ending.abort();
     throw unreachable();

@@ -707,7 +707,7 @@ export const en = {
     buffering: 'Buffering…',
     live: 'LIVE',
     errorGeneric: 'Playback failed. Please try again.',
-    replaced: 'Playback has moved to another window.',
+    replaced: 'Playback has moved to another window or device.',
     fixed: "The provider doesn't allow jumping in this film",
     onlyWhole: "The provider sends this film in a form that can't be played before all of it has come.",
     neverWhole: "This channel only sends changes of its picture, never a whole one, so it can't be shown.",
