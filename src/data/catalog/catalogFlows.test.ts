@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { getActivePlaylistId } from '@/app/activePlaylist';
+import { beginPlaybackActivity } from '@/app/playbackActivity';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
@@ -173,4 +174,18 @@ test('a list that keeps one waiting comes behind the settings, and home is asked
   release();
   expect([...seen]).toEqual(['ready']);
   expect(queryClient.getQueryState(keys.homeIn('en'))).toMatchObject({ isInvalidated: true });
+});
+
+test('whoever watches something isn’t interrupted when another device removes the list that shows', async () => {
+  await open('b');
+  for (const id of Object.keys(library)) delete library[id];
+  library.next = '1';
+  const endPlayback = beginPlaybackActivity();
+  const seen = new Set<string>();
+  const release = useCatalogStore.subscribe(({ status }) => seen.add(status));
+  followShownPlaylist();
+  await vi.waitFor(() => expect(shown()).toBe('ready next 1@en'));
+  release();
+  endPlayback();
+  expect([...seen]).toEqual(['ready']);
 });

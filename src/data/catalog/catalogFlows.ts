@@ -4,6 +4,7 @@ import { ApiRequestError } from '@/api/http';
 import { getActivePlaylistId, hydrateActivePlaylist, setActivePlaylistId } from '@/app/activePlaylist';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { type OwnerScope, queryOwnerScope } from '@/app/ownerScope';
+import { isPlaybackActive } from '@/app/playbackActivity';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
@@ -48,11 +49,14 @@ export function prepareAfterFailure() {
   if (status === 'preparing' && error !== null) retryCatalogPrepare();
 }
 
-/** For a playlist that was added elsewhere, when there was none so far, or that the user has gone on without. */
+/**
+ * For a playlist that was added elsewhere, when there was none so far, or that the user has gone on without. Whoever
+ * watches something isn't interrupted.
+ */
 export function prepareFirstPlaylist() {
   const { status, playlistId, error } = useCatalogStore.getState();
   if (status !== 'ready' || playlistId) return;
-  if (error === null) return retryCatalogPrepare();
+  if (error === null && !isPlaybackActive()) return retryCatalogPrepare();
   if (behind && !behind.aborted) return;
   behind = beginFlow();
   void prepareFromNetwork(behind);
@@ -237,7 +241,9 @@ function leaveVanished(playlistId: string, firstId: string | undefined) {
   if (firstId) {
     void clearPersistedPlaylist(playlistId);
     setActivePlaylistId(firstId);
-    void activatePlaylist(firstId, beginFlow());
+    if (!isPlaybackActive()) return void activatePlaylist(firstId, beginFlow());
+    showNoPlaylist();
+    prepareFirstPlaylist();
   } else if (useAuthStore.getState().status === 'ready') {
     setActivePlaylistId(null);
     showNoPlaylist();
