@@ -234,36 +234,40 @@ test('in Arabic, buttons and the menu keep the dots below their letters', async 
   await expectWholeLetters(page.getByText('قوائمي', { exact: true }));
 });
 
-test('what another device adds or hides reaches a television that is on, also while it plays', async ({
-  page,
-  serviceUrl,
-  control,
-}) => {
-  const send = await signIn(page, serviceUrl, control);
-  const preferences = await send('GET', '/preferences');
-  await send('PUT', '/preferences', { ...preferences, adultMode: 'open' });
-  await expectHome(page);
-  await openPlaylists(page);
-  const { id } = (await send('GET', '/playlists'))[0];
-  const { base, username, password } = await send('GET', `/playlists/${id}/stream-access`);
-  const url = `${base}/get.php?username=${username}&password=${password}`;
-  await send('POST', '/playlists', { name: 'From the phone', type: 'm3u', url });
-  await expect(page.getByText('From the phone')).toBeVisible();
+for (const { does, adultMode, groups } of [
+  { does: 'hides', adultMode: 'hidden', groups: 0 },
+  { does: 'locks', adultMode: 'pin', groups: 1 },
+])
+  test(`what another device adds or ${does} reaches a television that is on, also while it plays`, async ({
+    page,
+    serviceUrl,
+    control,
+  }) => {
+    const send = await signIn(page, serviceUrl, control);
+    const preferences = await send('GET', '/preferences');
+    await send('PUT', '/preferences', { ...preferences, adultMode: 'open' });
+    await expectHome(page);
+    await openPlaylists(page);
+    const { id } = (await send('GET', '/playlists'))[0];
+    const { base, username, password } = await send('GET', `/playlists/${id}/stream-access`);
+    const url = `${base}/get.php?username=${username}&password=${password}`;
+    await send('POST', '/playlists', { name: 'From the phone', type: 'm3u', url });
+    await expect(page.getByText('From the phone')).toBeVisible();
 
-  await press(page, 'Escape Escape');
-  await goTo(page, 'Live TV');
-  const adults = page.getByTestId('groups').getByText('Adults');
-  await press(page, 'Up');
-  await expect(adults).toBeVisible();
-  await adults.click();
-  await expect(page.getByTestId('channels-title')).toContainText('Adults');
-  await enterChannels(page);
-  await press(page, 'Enter');
-  await expect(video(page)).toBeVisible();
-  await send('PUT', '/preferences', { ...preferences, adultMode: 'hidden' });
-  await expect(video(page)).toHaveCount(0);
-  await expect(adults).toHaveCount(0);
-});
+    await press(page, 'Escape Escape');
+    await goTo(page, 'Live TV');
+    const adults = page.getByTestId('groups').getByText('Adults');
+    await press(page, 'Up');
+    await expect(adults).toBeVisible();
+    await adults.click();
+    await expect(page.getByTestId('channels-title')).toContainText('Adults');
+    await enterChannels(page);
+    await press(page, 'Enter');
+    await expect(video(page)).toBeVisible();
+    await send('PUT', '/preferences', { ...preferences, adultMode });
+    await expect(video(page)).toHaveCount(0);
+    await expect(adults).toHaveCount(groups);
+  });
 
 test('settings that can’t be had say so, and come with the button', async ({ page, serviceUrl, control }) => {
   let isBroken = true;
