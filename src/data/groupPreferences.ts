@@ -5,7 +5,13 @@ export const groupKey = (playlistId: string | null, { kind, id }: Pick<CategoryD
   `${playlistId}:${kind}:${id}`;
 
 export const toggled = <Item>(items: readonly Item[], item: Item): Item[] =>
-  items.includes(item) ? items.filter((other) => other !== item) : [...items, item];
+  withOrWithout(items, item, !items.includes(item));
+
+/** For lists that another device may have changed since: what the user sees and wants is the same on both. */
+export function withOrWithout<Item>(items: readonly Item[], item: Item, isWanted: boolean): Item[] {
+  if (!isWanted) return items.filter((other) => other !== item);
+  return items.includes(item) ? [...items] : [...items, item];
+}
 
 /** For choosing among them: the adult ones last, otherwise by name. */
 export const groupsByName = (categories: readonly CategoryDto[]): CategoryDto[] => {

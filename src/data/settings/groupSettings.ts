@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { CategoryDto } from '@/api/contracts/catalog';
-import { groupKey, groupsByName, toggled } from '@/data/groupPreferences';
+import { groupKey, groupsByName, withOrWithout } from '@/data/groupPreferences';
 import { usePreferencesEditor } from './usePreferencesEditor';
 
 /** Each with a text `settings.groupsTab_…`. */
@@ -25,7 +25,10 @@ export function useGroupSettings(playlistId: string | null, categories: readonly
       return { id: group.id, group, isPinned: pinned.has(key), isHidden: hidden.has(key) };
     });
   }, [groups, preferences, playlistId]);
-  const toggle = (list: 'pinnedGroups' | 'hiddenGroups', group: CategoryDto) =>
-    void save((known) => ({ [list]: toggled(known[list], groupKey(playlistId, group)) }));
+  const toggle = (list: 'pinnedGroups' | 'hiddenGroups', group: CategoryDto) => {
+    const key = groupKey(playlistId, group);
+    const isWanted = !preferences?.[list].includes(key);
+    void save((known) => ({ [list]: withOrWithout(known[list], key, isWanted) }));
+  };
   return { ...editor, settings, toggle };
 }
