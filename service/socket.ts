@@ -1,6 +1,6 @@
 import type { IncomingMessage, Server } from 'node:http';
 import { type WebSocket, WebSocketServer } from 'ws';
-import { WsClientMsg, type WsServerMsg } from '../src/api/contracts/socket';
+import { SESSION_ENDED, WsClientMsg, type WsServerMsg } from '../src/api/contracts/socket';
 import { sessionOf } from './accounts/sessions';
 import { ownerOf, type Service, type Session } from './service';
 
@@ -67,7 +67,7 @@ function receive(service: Service, socket: WebSocket, client: Client, text: stri
   const answer = (frame: WsServerMsg) => socket.send(JSON.stringify(frame));
   if (message?.t === 'auth') {
     const session = sessionOf(service, message.token);
-    if (!session || session.revoked) return socket.close();
+    if (!session || session.revoked) return socket.close(SESSION_ENDED);
     client.session = session;
     return answer({ t: 'authok' });
   }

@@ -7,6 +7,7 @@ import { newId } from '../ids';
 import { titleCard } from '../library/reading';
 import { describeWatched, type Watched } from '../library/watchables';
 import type { Owner, Routes, Service } from '../service';
+import { tellOtherDevices } from '../tellOtherDevices';
 
 type Entry = Omit<HistoryItemDto, 'id' | 'canonicalRef' | 'watchedAt' | 'card'>;
 type HistoryRow = { id: string; ref: string; watchedAt: number; json: string };
@@ -73,12 +74,14 @@ export const routes: Routes = (app, service) => {
     };
   });
 
-  app.post('/history/remove', ({ owner, body }, reply) => {
+  app.post('/history/remove', (request, reply) => {
+    const { owner, body } = request;
     const { ids } = check(HistoryRemoveReq, body);
     const remove = db.prepare('delete from history where owner = ? and id = ?');
     db.transaction(() => {
       for (const id of ids) remove.run(owner, id);
     })();
+    tellOtherDevices(service, request, 'watched');
     return reply.code(204).send();
   });
 };

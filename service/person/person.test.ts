@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { z } from 'zod';
 import { CatalogSyncRes, MoviePage, SeriesPage } from '../../src/api/contracts/catalog';
 import { ContinueWatchingRes, HomeRes } from '../../src/api/contracts/home';
 import { PlaylistDto } from '../../src/api/contracts/playlists';
@@ -181,9 +182,20 @@ test('the others of a person’s devices hear what was begun and saved on one, a
   await phone.call('POST', '/follows', film);
   await phone.call('DELETE', `/follows?${new URLSearchParams(film)}`);
   await phone.call('PUT', '/watched', { kind: 'movie', canonicalRef: 'tmdb:1', watched: false });
+  const reminder = { title: 'News', epgRef: 'list:1:1', fireAt: iso(now() + 3_600_000) };
+  const { id } = z.object({ id: z.string() }).parse((await phone.call('POST', '/reminders', reminder)).body);
+  await phone.call('DELETE', `/reminders/${id}`);
+  await phone.call('POST', '/history/remove', { ids: ['1'] });
   const told = () => heardByTv.frames.map((frame) => WsServerMsg.parse(frame));
   const changed = (what: string) => ({ t: 'changed', what });
-  await expect.poll(told).toEqual(['watched', 'watched', 'follows', 'follows', 'watched'].map(changed));
+  await expect
+    .poll(told)
+    .toEqual(
+      [
+        ...['watched', 'watched', 'follows', 'follows', 'watched'],
+        ...['reminders', 'reminders', 'watched'],
+      ].map(changed),
+    );
   expect(heardByPhone.frames).toEqual([]);
 });
 

@@ -6,6 +6,7 @@ import { newId } from '../ids';
 import { channelCard } from '../library/reading';
 import type { Owner, Routes, Service } from '../service';
 import { fixtureNames } from '../sports/sports';
+import { tellOtherDevices } from '../tellOtherDevices';
 
 type ReminderRow = { id: string; owner: Owner; status: ReminderDto['status']; fireAt: number; json: string };
 
@@ -24,7 +25,8 @@ export const routes: Routes = (app, service) => {
       }),
   }));
 
-  app.post('/reminders', ({ owner, body }): { id: string } => {
+  app.post('/reminders', (request): { id: string } => {
+    const { owner, body } = request;
     const id = newId();
     const reminder = check(ReminderCreateReq, body);
     const { fixtureId, epgRef, fireAt } = reminder;
@@ -40,12 +42,15 @@ export const routes: Routes = (app, service) => {
         JSON.stringify(reminder),
       );
     })();
+    tellOtherDevices(service, request, 'reminders');
     return { id };
   });
 
-  app.delete<{ Params: { id: string } }>('/reminders/:id', ({ owner, params }, reply) => {
+  app.delete<{ Params: { id: string } }>('/reminders/:id', (request, reply) => {
+    const { owner, params } = request;
     const { changes } = db.prepare('delete from reminders where id = ? and owner = ?').run(params.id, owner);
     if (changes === 0) throw notFound();
+    tellOtherDevices(service, request, 'reminders');
     return reply.code(204).send();
   });
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { brandInfo } from '@/brand';
+import { SESSION_ENDED } from './contracts/socket';
 
 const stored = vi.hoisted(() => ({ base: '' }));
 vi.mock('@/native/protectedStore', () => ({ getSecret: async () => 'first', setSecret: async () => {} }));
@@ -14,7 +15,7 @@ class FakeSocket {
   static OPEN = 1;
   readyState = 0;
   onopen = () => {};
-  onclose = () => {};
+  onclose = (_event: Pick<CloseEvent, 'code'>) => {};
   onmessage = (_event: { data: string }) => {};
   constructor(url: string) {
     log.push(`connects to ${url}`);
@@ -92,8 +93,8 @@ const EVENTS = {
     last().onopen();
   },
   'it is accepted': () => say({ t: 'authok' }),
-  'it fails': () => last().onclose(),
-  'the first one fails': () => sockets[0]!.onclose(),
+  'it fails': () => last().onclose({ code: 1006 }),
+  'the first one fails': () => sockets[0]!.onclose({ code: 1006 }),
   'the first one opens': () => sockets[0]!.onopen(),
   'a score comes': () => say({ t: 'score', fixture }),
   'half a score comes': () => say({ t: 'score', fixture: { id: 'f1' } }),
@@ -206,7 +207,7 @@ test('each failure waits longer, until the service accepts the session again', a
   await vi.advanceTimersByTimeAsync(0);
   const waited = async () => {
     const [count, failedAt] = [sockets.length, Date.now()];
-    last().onclose();
+    last().onclose({ code: 1006 });
     while (sockets.length === count) await vi.advanceTimersToNextTimerAsync();
     return Date.now() - failedAt;
   };
@@ -216,6 +217,17 @@ test('each failure waits longer, until the service accepts the session again', a
   say({ t: 'authok' });
   vi.mocked(Math.random).mockReturnValue(0);
   expect(await waited()).toBe(800);
+});
+
+test('a socket that the service refuses tells that the session has ended, one that breaks off does not', async () => {
+  const onSessionEnded = vi.fn();
+  releases.push(ws.startWsClient({ onSessionEnded }));
+  await vi.advanceTimersByTimeAsync(0);
+  last().onclose({ code: 1006 });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(onSessionEnded).not.toHaveBeenCalled();
+  last().onclose({ code: SESSION_ENDED });
+  expect(onSessionEnded).toHaveBeenCalledOnce();
 });
 
 test.each([

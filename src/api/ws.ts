@@ -4,6 +4,7 @@ import {
   type ChangedFrame,
   type ReminderFrame,
   type ScoreFrame,
+  SESSION_ENDED,
   type WsClientMsg,
   WsServerMsg,
 } from './contracts/socket';
@@ -12,6 +13,8 @@ import { getApiBase, getToken, onTokenChange } from './http';
 export type WsClientHandlers = {
   /** The service has accepted the session, after a connection or a reconnection. */
   onReady?: () => void;
+  /** It doesn't accept the session any more. */
+  onSessionEnded?: () => void;
   onScore?: (frame: ScoreFrame) => void;
   onReminder?: (frame: ReminderFrame) => void;
   onChanged?: (frame: ChangedFrame) => void;
@@ -90,10 +93,11 @@ async function connect() {
   }
   socket.onopen = () => isCurrent() && send({ t: 'auth', token });
   socket.onmessage = ({ data }) => isCurrent() && receive(data);
-  socket.onclose = () => {
+  socket.onclose = ({ code }) => {
     if (!isCurrent()) return;
     socket = null;
     retryLater();
+    if (code === SESSION_ENDED) for (const { onSessionEnded } of clients) onSessionEnded?.();
   };
 }
 

@@ -5,6 +5,7 @@ import { startWsClient } from '@/api/ws';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { applySession, useAuthStore } from '@/app/session';
+import { SHOWS_WATCHED } from './watched';
 
 /** Shows at once what other devices do: change something of the same person's, or sign this one in. Returns its end. */
 export function followOtherDevices(): () => void {
@@ -15,6 +16,9 @@ export function followOtherDevices(): () => void {
       if (wasLinked) void catchUp();
       wasLinked = true;
     },
+    onSessionEnded() {
+      api.auth.session().catch(() => {}); // its refusal signs this device out, as any other does
+    },
   });
 }
 
@@ -23,7 +27,8 @@ const SHOWN_IN: Record<ChangedFrame['what'], readonly QueryKey[]> = {
   preferences: [keys.preferences, keys.home, ...keys.whoShows],
   playlists: [keys.playlists],
   follows: [keys.follows, keys.home],
-  watched: [keys.watched, keys.continueWatching, keys.home],
+  reminders: [keys.reminders, keys.home],
+  watched: SHOWS_WATCHED,
 };
 
 function renew(stale: readonly QueryKey[]) {

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ReminderCreateReq, ReminderDto } from '@/api/contracts/userData';
+import { ApiRequestError } from '@/api/http';
 import { editAtOnce } from '@/app/editAtOnce';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
@@ -33,7 +34,10 @@ export const removeReminder = ({ id }: ReminderDto): Promise<void> =>
   editAtOnce<ReminderDto[]>(keys.reminders, {
     empty: [],
     change: (reminders) => reminders.filter((reminder) => reminder.id !== id),
-    send: () => api.userSync.reminders.remove(idOfNew.get(id) ?? id),
+    send: () =>
+      api.userSync.reminders.remove(idOfNew.get(id) ?? id).catch((error) => {
+        if (!(error instanceof ApiRequestError && error.status === 404)) throw error; // else another device was first
+      }),
     thenRefetch: [keys.home],
   });
 

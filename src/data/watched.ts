@@ -69,10 +69,8 @@ async function fetchWatched(refs: readonly string[]): Promise<string[]> {
   return answers.flatMap(({ watchedRefs }) => watchedRefs);
 }
 
-/** After somebody has watched or marked something. */
+/** What shows that something was watched or marked. */
+export const SHOWS_WATCHED = [keys.watched, keys.continueWatching, keys.history, keys.home];
+
 export const refreshWatched = () =>
-  Promise.all(
-    [keys.watched, keys.continueWatching, keys.home].map((queryKey) =>
-      queryClient.invalidateQueries({ queryKey }),
-    ),
-  );
+  Promise.all(SHOWS_WATCHED.map((queryKey) => queryClient.invalidateQueries({ queryKey })));

@@ -29,9 +29,12 @@ export type ReminderFrame = z.infer<typeof ReminderFrame>;
 /** Another device of the same person has changed this. */
 const ChangedFrame = z.object({
   t: z.literal('changed'),
-  what: z.enum(['preferences', 'playlists', 'follows', 'watched']),
+  what: z.enum(['preferences', 'playlists', 'follows', 'reminders', 'watched']),
 });
 export type ChangedFrame = z.infer<typeof ChangedFrame>;
+
+/** The service closes a socket with this code when its session has ended. */
+export const SESSION_ENDED = 4401;
 
 export const WsServerMsg = z.discriminatedUnion('t', [
   z.object({ t: z.literal('authok') }),
