@@ -20,4 +20,8 @@ export const peopleChanges = [
   -- The film or the series that was watched, as a playlist has it: others may have the same.
   alter table progress add column itemId text;
   `,
+  `
+  -- When somebody said so. 0 where it was simply watched to its end: then the place has its own time.
+  alter table watched add column markedAt integer not null default 0;
+  `,
 ];

@@ -144,6 +144,17 @@ test('what is marked as watched is not offered to go on with', async () => {
   expect(await resumed(tv)).toMatchObject([{ percent: 5, play: { episodeNum: 1 } }]);
 });
 
+test('a place from before the mark, told late, doesn’t offer a watched film again', async () => {
+  const tv = await newDevice('late-place-tv');
+  const canonicalRef = `tmdb:${(await titlesOf(tv)).known.tmdbId}`;
+  await report(tv, canonicalRef, 60, { at: now() - 7_200_000 });
+  await tv.call('PUT', '/watched', { kind: 'movie', canonicalRef, watched: true });
+  await report(tv, canonicalRef, 300, { at: now() - 3_600_000 }); // by a phone that had no network
+  expect(await resumed(tv)).toEqual([]);
+  await report(tv, canonicalRef, 120);
+  expect(await resumed(tv)).toMatchObject([{ percent: 20 }]);
+});
+
 test('favourites and history outlive their playlist, and can be removed', async () => {
   const tv = await newDevice('outliving-tv');
   const { playlistId, known, series } = await titlesOf(tv);

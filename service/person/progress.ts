@@ -7,7 +7,7 @@ import { describeWatched, nextEpisode, type Watched } from '../library/watchable
 import type { Owner, Routes, Service } from '../service';
 import { tellOtherDevices } from '../tellOtherDevices';
 import { addToHistory } from './history';
-import { setWatched } from './watched';
+import { isMarkedSince, setWatched } from './watched';
 
 const WATCHED_SHARE = 0.9;
 /** Of channels and of titles each: zapping must not push out a film that was begun. */
@@ -102,6 +102,7 @@ export function savePlace(service: Service, owner: Owner, ref: string, place: Pl
   const now = service.now();
   // A clock that runs ahead, or has run ahead here, doesn't keep all others from being heard.
   const watchedAt = Math.min(updatedAt, now);
+  const storedSec = isMarkedSince(service, owner, ref, watchedAt) ? durationSec : positionSec;
   const { changes } = service.db
     .prepare(
       `insert into progress (owner, ref, kind, positionSec, durationSec, updatedAt, itemId) values (?, ?, ?, ?, ?, ?, ?)
@@ -110,7 +111,7 @@ export function savePlace(service: Service, owner: Owner, ref: string, place: Pl
          itemId = coalesce(excluded.itemId, itemId)
        where excluded.updatedAt >= updatedAt or updatedAt > ?`,
     )
-    .run(owner, ref, kind, positionSec, durationSec, watchedAt, itemId, now);
+    .run(owner, ref, kind, storedSec, durationSec, watchedAt, itemId, now);
   if (kind !== 'live' && durationSec > 0 && positionSec >= durationSec * WATCHED_SHARE) {
     setWatched(service, owner, ref, true);
     addToHistory(service, owner, { kind, ref, itemId, watchedAt });

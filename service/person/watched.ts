@@ -27,11 +27,21 @@ export function markWatched(
   ref: string,
   watchedAt = Number.MAX_SAFE_INTEGER,
 ) {
-  setWatched(service, owner, ref, true);
-  service.db
-    .prepare('update progress set positionSec = durationSec where owner = ? and ref = ? and updatedAt <= ?')
-    .run(owner, ref, watchedAt);
+  const { db } = service;
+  db.prepare(
+    `insert into watched (owner, ref, markedAt) values (?, ?, ?)
+     on conflict do update set markedAt = excluded.markedAt`,
+  ).run(owner, ref, Math.min(watchedAt, service.now()));
+  db.prepare(
+    'update progress set positionSec = durationSec where owner = ? and ref = ? and updatedAt <= ?',
+  ).run(owner, ref, watchedAt);
 }
+
+/** Whether it has been marked after this time: a device without a network tells late where it was. */
+export const isMarkedSince = ({ db, now }: Service, owner: Owner, ref: string, time: number) =>
+  db
+    .prepare('select 1 from watched where owner = ? and ref = ? and markedAt > ? and markedAt <= ?')
+    .get(owner, ref, time, now()) !== undefined;
 
 export const routes: Routes = (app, service) => {
   const { db } = service;
