@@ -42,6 +42,23 @@ test('a film in two languages, with its texts over the picture', async ({ page }
   await expect(menu).toContainText('360p');
 });
 
+test('a film begins with subtitles in the preferred language', async ({ page }) => {
+  await page.route('**/preferences', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: { ...(await response.json()), preferredSubLang: 'tr' } });
+  });
+  await page.route('**/provider/movie/**', (route) =>
+    route.fulfill({ status: 302, headers: { location: '/provider/media/languages/master.m3u8' } }),
+  );
+  await page.route('**/tur.vtt', (route) =>
+    route.fulfill({ body: 'WEBVTT\n\n00:00.000 --> 01:00.000\nÇay\n' }),
+  );
+  await page.goto(APP);
+  await expectHome(page);
+  await playFilm(page);
+  await expect(page.getByTestId('captions')).toHaveText('Çay');
+});
+
 test('subtitles from outside show over the running film, and can be moved', async ({
   page,
   serviceUrl,

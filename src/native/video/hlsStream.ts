@@ -32,9 +32,14 @@ export async function playHls(
     backBufferLength: 30,
   });
   let recoveredAt = Number.NEGATIVE_INFINITY;
+  let isOver = false;
 
   const reportAudio = () => reports.onAudio(hls.audioTracks.map(trackOf), indexOrNull(hls.audioTrack));
-  const reportText = () => reports.onText(hls.subtitleTracks.map(trackOf), indexOrNull(hls.subtitleTrack));
+  // It names subtitles first and chooses among them next, which would undo a choice made in between.
+  const reportText = () =>
+    queueMicrotask(() => {
+      if (!isOver) reports.onText(hls.subtitleTracks.map(trackOf), indexOrNull(hls.subtitleTrack));
+    });
   for (const event of [Events.AUDIO_TRACKS_UPDATED, Events.AUDIO_TRACK_SWITCHED] as const)
     hls.on(event, reportAudio);
   for (const event of [Events.SUBTITLE_TRACKS_UPDATED, Events.SUBTITLE_TRACK_SWITCH] as const)
@@ -54,7 +59,6 @@ export async function playHls(
         : Number(track.replace(/\D/g, ''));
     reports.onCues(index, (cues as VTTCue[]).map(cueOf));
   });
-  let isOver = false;
   const handOver = () => {
     if (!isOver) queueMicrotask(onSilent); // it can't be closed while it tells something
     isOver = true;
@@ -87,7 +91,10 @@ export async function playHls(
     seek: (positionSec) => {
       element.currentTime = positionSec;
     },
-    close: () => hls.destroy(),
+    close: () => {
+      isOver = true;
+      hls.destroy();
+    },
   };
 }
 
