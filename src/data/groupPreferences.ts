@@ -4,9 +4,6 @@ import type { CategoryDto } from '@/api/contracts/catalog';
 export const groupKey = (playlistId: string | null, { kind, id }: Pick<CategoryDto, 'kind' | 'id'>) =>
   `${playlistId}:${kind}:${id}`;
 
-export const toggled = <Item>(items: readonly Item[], item: Item): Item[] =>
-  withOrWithout(items, item, !items.includes(item));
-
 /** For lists that another device may have changed since: what the user sees and wants is the same on both. */
 export function withOrWithout<Item>(items: readonly Item[], item: Item, isWanted: boolean): Item[] {
   if (!isWanted) return items.filter((other) => other !== item);

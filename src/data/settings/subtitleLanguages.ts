@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { MAX_OPEN_SUBTITLE_LANGUAGES, type OpenSubtitlesLanguagesDto } from '@/api/contracts/integrations';
-import { toggled } from '@/data/groupPreferences';
+import { withOrWithout } from '@/data/groupPreferences';
 
 type Languages = OpenSubtitlesLanguagesDto['items'];
 
@@ -28,8 +28,8 @@ export function useSubtitleLanguages(languages: Languages, saved: readonly strin
       }),
     [languages, codes, t],
   );
-  const toggle = ({ id, isFree }: (typeof rows)[number]) => {
-    if (isFree) setCodes(toggled(codes, id));
+  const toggle = ({ id, isFree, isChosen }: (typeof rows)[number]) => {
+    if (isFree) setCodes(withOrWithout(codes, id, !isChosen));
   };
   return { codes, rows, toggle };
 }
