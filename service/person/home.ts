@@ -1,4 +1,5 @@
 import type { HomeRes, ShelfDto, ShelfItem } from '../../src/api/contracts/home';
+import { followedId } from '../../src/api/contracts/refs';
 import type { FixtureCardDto } from '../../src/api/contracts/sports';
 import type { TitleKind } from '../../src/api/contracts/titles';
 import type { FollowTarget } from '../../src/api/contracts/userData';
@@ -6,7 +7,7 @@ import { readAtOnce } from '../db';
 import { recentlyAdded } from '../library/reading';
 import { localeOf, preferencesOf } from '../preferences';
 import type { Owner, Routes, Service } from '../service';
-import { fixturesOf, followedId } from '../sports/sports';
+import { fixturesOf } from '../sports/sports';
 import { type Asking, trendingTitles } from '../titles/titles';
 import { traktWatchlist } from '../trakt/trakt';
 import { cardOfFollow, followsOf } from './follows';

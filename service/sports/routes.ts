@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { followedId } from '../../src/api/contracts/refs';
 import { check } from '../check';
 import { followsOf } from '../person/follows';
 import type { Owner, Routes } from '../service';
@@ -9,7 +10,6 @@ import {
   findLeagues,
   fixtureDetail,
   fixturesOf,
-  followedId,
   leagueOf,
   liveFixtures,
   scheduleOf,

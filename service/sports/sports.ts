@@ -1,3 +1,4 @@
+import { followedId } from '../../src/api/contracts/refs';
 import type { SearchRes } from '../../src/api/contracts/search';
 import type {
   BroadcastStationDto,
@@ -52,9 +53,6 @@ const siteOf = (service: Service, id: string) =>
 
 const siteOfMatch = (service: Service, id: string) =>
   isSampleMatch(id) ? service.sample.sports : publicSports;
-
-/** The bare id of a league or team: some references name their kind or source before it. */
-export const followedId = (ref: string) => ref.replace(/^(?:tsdb|team|league):/i, '').trim();
 
 export const sportsCatalog = (service: Service, owner: Owner) =>
   listFrom<SportCatalogItemDto>(service, owner, (site) => site.catalog(service));

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { api } from '@/api/api';
+import { followedId } from '@/api/contracts/refs';
 import type { FollowReq, FollowRowDto, FollowTarget } from '@/api/contracts/userData';
 import { editAtOnce } from '@/app/editAtOnce';
 import { queryClient } from '@/app/queryClient';
@@ -52,12 +53,8 @@ export function useFollowMarks(entityType: 'league' | 'team') {
   }, [data, entityType]);
 }
 
-/** The bare id of a league or a team: some references name their kind or source before it. */
-export const followRefId = (ref: string) =>
-  ref
-    .replace(/^(?:tsdb|team|league):/i, '')
-    .trim()
-    .toLowerCase();
+/** To compare leagues or teams by, whoever has written their ids. */
+export const followRefId = (ref: string) => followedId(ref).toLowerCase();
 
 export function setFollowed(target: Followable, followed: boolean): Promise<void> {
   const { entityType, entityRef, label } = target;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ApiRequestError } from '@/api/http';
 import { needsPin, newPinProblem, onlyPinDigits, pinFailure } from './adultMode';
-import { layoutRows, moved } from './home/homeLayout';
+import { DEFAULT_SHELVES, layoutRows, moved } from './home/homeLayout';
 
 test('only showing more asks for the PIN', () => {
   const modes = ['hidden', 'pin', 'open'] as const;
@@ -26,13 +26,18 @@ test.each([
   expect(pinFailure(error, 'adult.pinIncorrect')).toBe(shown);
 });
 
-test('the layout has every shelf once, new ones after those that were arranged', () => {
-  const rows = layoutRows([{ shelfId: 'my_list', hidden: true }], [{ id: 'new' }, { id: 'my_list' }]);
-  expect(rows.slice(0, 3)).toEqual([
+test('the layout has every shelf once, the others after those that were arranged', () => {
+  const shelves = [{ id: 'my_list' }, { id: 'new' }, { id: 'trending_movies' }];
+  const rows = layoutRows([{ shelfId: 'my_list', hidden: true }], shelves);
+  expect(rows.slice(0, 2)).toEqual([
     { shelfId: 'my_list', hidden: true },
-    { shelfId: 'new', hidden: false },
     { shelfId: 'sports_now', hidden: false },
   ]);
-  expect(rows.length).toBe(10);
+  expect([rows.length, rows.at(-1)?.shelfId]).toEqual([10, 'new']);
+  // Home still has the arranged order when that is given up.
+  expect(layoutRows(null, shelves).map(({ shelfId }) => shelfId)).toEqual([
+    ...Object.keys(DEFAULT_SHELVES),
+    'new',
+  ]);
   expect([moved(['a', 'b'], 0, 1), moved(['a', 'b'], 0, -1)]).toEqual([['b', 'a'], null]);
 });

@@ -51,6 +51,9 @@ export function titleRef(title: TitleName): string {
   return 'itemId' in title ? `item:${title.itemId}` : `item:${title.playlistId}:${title.extId}`;
 }
 
+/** The bare id of a followed league or team: some references name their kind or source before it. */
+export const followedId = (ref: string) => ref.replace(/^(?:tsdb|team|league):/i, '').trim();
+
 const isNumber = (text: string) => /^\d+$/.test(text);
 const tmdbName = (id: string): TitleName | null => (isNumber(id) ? { tmdbId: Number(id) } : null);
 const titleOf = (title: TitleName | null): ParsedRef | null => title && { type: 'title', title };

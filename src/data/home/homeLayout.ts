@@ -20,8 +20,8 @@ export const DEFAULT_SHELVES: Record<string, string> = {
 export const AT_HAND: readonly string[] = ['continue_watching', 'live_recent', 'my_channels'];
 
 /**
- * Every shelf once: as the user has arranged them, then those that this device puts first, those of today's home, and
- * the rest.
+ * Every shelf once: as the user has arranged them, then those that this device puts first, and the rest. Today's home
+ * comes last, since it still has the order that is being given up.
  */
 export function layoutRows(
   layout: readonly LayoutEntry[] | null,
@@ -29,7 +29,7 @@ export function layoutRows(
   first: readonly string[] = [],
 ): LayoutEntry[] {
   const hidden = new Map((layout ?? []).map((entry) => [entry.shelfId, entry.hidden]));
-  const ids = [...hidden.keys(), ...first, ...shelves.map(({ id }) => id), ...Object.keys(DEFAULT_SHELVES)];
+  const ids = [...hidden.keys(), ...first, ...Object.keys(DEFAULT_SHELVES), ...shelves.map(({ id }) => id)];
   return [...new Set(ids)].map((shelfId) => ({ shelfId, hidden: hidden.get(shelfId) ?? false }));
 }
 

@@ -26,7 +26,7 @@ export const SUBTITLE_COLORS = [
   { value: '#00E5FF', labelKey: 'settings.colorCyan' },
 ];
 
-const DEFAULT_STYLE: SubtitleStyle = { size: 'medium', color: '#FFFFFF', background: 'dark' };
+export const DEFAULT_SUBTITLE_STYLE: SubtitleStyle = { size: 'medium', color: '#FFFFFF', background: 'dark' };
 
 /** The languages to play in, and what subtitles look like. */
 export function usePlayerSettings() {
@@ -47,10 +47,10 @@ export function usePlayerSettings() {
   return {
     ...editor,
     wishes,
-    style: preferences?.subtitleStyle ?? DEFAULT_STYLE,
+    style: preferences?.subtitleStyle ?? DEFAULT_SUBTITLE_STYLE,
     changeStyle: (changes: Partial<SubtitleStyle>) =>
       void save(({ subtitleStyle }) => ({
-        subtitleStyle: { ...(subtitleStyle ?? DEFAULT_STYLE), ...changes },
+        subtitleStyle: { ...(subtitleStyle ?? DEFAULT_SUBTITLE_STYLE), ...changes },
       })),
     sizes: SIZES.map((value) => ({ value, label: t(`settings.size_${value}`) })),
     backgrounds: BACKGROUNDS.map((value) => ({ value, label: t(`settings.bg_${value}`) })),

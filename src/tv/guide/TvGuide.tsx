@@ -16,7 +16,7 @@ import { ChevronRight } from '@/tv/ui/icons';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { GuideGrid } from './GuideGrid';
-import { followMidnight, openGuide, resumeGuide, showDay, useGuide } from './guideState';
+import { followClock, openGuide, resumeGuide, showDay, useGuide } from './guideState';
 import { InfoBar } from './InfoBar';
 import { LanePicker } from './LanePicker';
 import { chooseLane, useLanes } from './lanes';
@@ -41,7 +41,11 @@ function Guide() {
   const [chosen, setChosen] = useState<Chosen | null>(null);
 
   const now = useCoarseNow();
-  useEffect(() => followMidnight(now), [now]);
+  const before = useRef(now);
+  useEffect(() => {
+    followClock(before.current, now);
+    before.current = now;
+  }, [now]);
   const isOpen = useRef(false);
   // Effects of the layout run again whenever a page comes back to the front.
   useLayoutEffect(() => {

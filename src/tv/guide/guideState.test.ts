@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import { buildCells } from './cells';
-import { enterRow, followMidnight, moveInRow, openGuide, resumeGuide, showDay, useGuide } from './guideState';
+import { enterRow, followClock, moveInRow, openGuide, resumeGuide, showDay, useGuide } from './guideState';
 import { TIMELINE_WIDTH } from './timeline';
 
 const [first, second] = ['a', 'b'].map((id) => ({ id }) as ChannelDto) as [ChannelDto, ChannelDto];
@@ -60,10 +60,12 @@ test('today goes on from now when the user is back, and is another day after mid
   resumeGuide(at(10, 21, 10));
   expect(useGuide.getState().view.floorMs).toBe(at(10, 21, 10));
   expect(cursor()).toBe('nowhere with 21:10 in mind');
-  followMidnight(at(10, 23, 59));
+  followClock(at(10, 23, 58), at(10, 23, 59));
   expect(useGuide.getState().view.floorMs).toBe(at(10, 21, 10));
-  followMidnight(at(11, 0, 1));
+  followClock(at(10, 23, 59), at(11, 0, 1));
   expect(useGuide.getState().view.floorMs).toBe(at(11, 0, 1));
+  followClock(at(11, 0, 1), at(11, 18)); // after standby
+  expect(useGuide.getState().view.floorMs).toBe(at(11, 18));
 });
 
 test('another day stays where it is while something lies over the guide', () => {

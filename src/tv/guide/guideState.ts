@@ -50,8 +50,17 @@ export function resumeGuide(now: number) {
   else followMidnight(now);
 }
 
+/** The clock stands still in standby, and at no other time for so long. */
+const STANDBY_MS = 5 * 60_000;
+
+/** With each tick of the clock: after standby the guide goes on from now, as if it had been left. */
+export function followClock(before: number, now: number) {
+  if (now - before > STANDBY_MS) resumeGuide(now);
+  else followMidnight(now);
+}
+
 /** Past midnight, today is another day. */
-export function followMidnight(now: number) {
+function followMidnight(now: number) {
   const { offset, day } = useGuide.getState().view;
   if (dayBounds(offset, now).startMs !== day.startMs) showDay(offset, now);
 }
