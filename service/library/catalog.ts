@@ -74,7 +74,7 @@ export function tmdbIdOf(given: unknown): number | null {
 /** So are most names, and the rest takes ten times as long. */
 const isPlain = (name: string) => !/[\u0080-\uffff]/.test(name);
 
-/** For search: without case and accents, and "ß" as those write it who have no key for it. */
+/** For search: without case and accents, and "ß" and "’" as those write them who have no key for them. */
 export const searchForm = (name: string) =>
   isPlain(name)
     ? name.toLowerCase()
@@ -82,4 +82,5 @@ export const searchForm = (name: string) =>
         .normalize('NFD')
         .replace(/\p{Diacritic}/gu, '')
         .toLowerCase()
-        .replaceAll('ß', 'ss');
+        .replaceAll('ß', 'ss')
+        .replaceAll('’', "'");

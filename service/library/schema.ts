@@ -135,4 +135,8 @@ export const libraryChanges = [
   -- The language in which the app asked for the catalog last.
   alter table catalogs add column askedIn text;
   `,
+  `
+  -- Keyboards have the straight apostrophe, phones write the other one.
+  update items set searchName = replace(searchName, '’', '''') where instr(searchName, '’') > 0;
+  `,
 ];

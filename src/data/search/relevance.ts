@@ -1,7 +1,7 @@
 type Named = { id: string; name: string };
 
 /** Names and queries are compared in small letters. Accents count here; the service overlooks them too. */
-export const fold = (text: string) => text.toLocaleLowerCase().replaceAll('ß', 'ss');
+export const fold = (text: string) => text.toLocaleLowerCase().replaceAll('ß', 'ss').replaceAll('’', "'");
 
 /** 0 for a name that begins with the query, 1 for a word that does, 2 within a word, 3 without it. */
 export function relevanceRank(name: string, query: string): 0 | 1 | 2 | 3 {

@@ -25,12 +25,13 @@ test.each([
   expect(mergeById(items(...local), items(...served), query).map(({ name }) => name)).toEqual(order);
 });
 
-test('“ß” is found by those who have no key for it, and the other way round', () => {
-  const list = items('Straßenbahn', 'STRASSENBAHN', 'Strasse');
+test('“ß” and “’” are found by those who have no key for them, and the other way round', () => {
+  const list = items('Straßenbahn', 'STRASSENBAHN', 'Strasse', 'Ocean’s Eleven', "Ocean's Twelve");
   const names = list.map(({ name }) => fold(name));
   const found = (query: string) => firstMatches(list, names, fold(query), { limit: 9, isOpen: () => true });
   expect(found('strassenb')).toHaveLength(2);
   expect(found('Straße')).toHaveLength(3);
+  expect([found("ocean's"), found('Ocean’s')].map(({ length }) => length)).toEqual([2, 2]);
 });
 
 test('the open list names no group of a title of another', () => {

@@ -5,6 +5,7 @@ import { createPlayer, endPlayer } from '@/playback/player';
 import type { Player } from '@/playback/playerState';
 import { showPlace } from '@/playback/reporting';
 import type { PlaybackRequest } from '@/playback/request';
+import { useLevels } from './levels';
 
 type ShownPlayer = {
   player: Player | null;
@@ -27,6 +28,7 @@ export function openPlayer(request: PlaybackRequest) {
   if (player && isOn(player, request)) return showPage();
   closePlayer();
   const next = createPlayer(request, HABITS);
+  useLevels.setState({ brightness: 1 }); // upright, nothing could change it
   useShownPlayer.setState({ player: next });
   // The stream is asked for first: drawing the page would hold that up.
   void nextTurn().then(() => useShownPlayer.getState().player === next && showPage());
