@@ -100,5 +100,10 @@ test('a free public list is a tap away, and an answer that comes late moves nobo
   await page.goto(`${emptyUrl}/account`);
   await page.getByText('Playlists', { exact: true }).tap();
   await expectText(page, 'Added');
+  provider.closeAllConnections();
   provider.close();
+  // The reason stands at what was tapped, not below all the others.
+  const sports = page.getByRole('button', { name: /^Sports/ });
+  await sports.tap();
+  await expect(sports.getByRole('alert')).toBeInViewport();
 });

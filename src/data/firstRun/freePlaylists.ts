@@ -51,9 +51,9 @@ export function useFreePlaylists(onAdded?: () => void) {
         title,
         isAdded: !!playlists?.some(({ name }) => name === title),
         isBusy: isBusy && id === addingId,
+        problemKey: id === addingId ? errorKey : null,
       };
     }),
-    errorKey,
     add,
   };
 }

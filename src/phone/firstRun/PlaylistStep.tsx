@@ -6,7 +6,6 @@ import { hasFreePlaylists, useFreePlaylists } from '@/data/firstRun/freePlaylist
 import { Touchable } from '@/native/touch/Touchable';
 import { PlaylistFields } from '@/phone/settings/PlaylistFields';
 import { Button } from '@/phone/ui/Button';
-import { ErrorText } from '@/phone/ui/ErrorText';
 import { ChevronRightIcon, ListIcon, PlusIcon } from '@/phone/ui/icons';
 import { Row } from '@/phone/ui/Row';
 import { Section } from '@/phone/ui/Section';
@@ -77,16 +76,13 @@ export function PlaylistStep({ isReturn, onContinue }: StepProps) {
 
 function FreeLists({ onAdded }: { onAdded: () => void }) {
   const { t } = useTranslation();
-  const { lists, errorKey, add } = useFreePlaylists(onAdded);
+  const { lists, add } = useFreePlaylists(onAdded);
   return (
-    <>
-      <ErrorText messageKey={errorKey} />
-      <Section note={t('onboarding.playlistDemoNote')}>
-        {lists.map(({ id, title, isBusy }) => (
-          <Row key={id} leadsOn title={title} isBusy={isBusy} onPress={() => add(id)} />
-        ))}
-      </Section>
-    </>
+    <Section note={t('onboarding.playlistDemoNote')}>
+      {lists.map(({ id, title, isBusy, problemKey }) => (
+        <Row key={id} leadsOn title={title} problemKey={problemKey} isBusy={isBusy} onPress={() => add(id)} />
+      ))}
+    </Section>
   );
 }
 

@@ -6,7 +6,6 @@ import { refetchPlaylists, usePlaylistSettings } from '@/data/settings/playlistS
 import { useHardwareBack } from '@/native/back';
 import { Button } from '@/phone/ui/Button';
 import { Loading, Problem } from '@/phone/ui/CardStates';
-import { ErrorText } from '@/phone/ui/ErrorText';
 import { CheckIcon, PlusIcon } from '@/phone/ui/icons';
 import { Row } from '@/phone/ui/Row';
 import { Block, Section } from '@/phone/ui/Section';
@@ -66,10 +65,10 @@ function AddForm({ onDone }: { onDone: () => void }) {
 
 function FreeSection() {
   const { t } = useTranslation();
-  const { lists, errorKey, add } = useFreePlaylists();
+  const { lists, add } = useFreePlaylists();
   return (
     <Section title={t('settings.freeListsTitle')} note={t('settings.freeListsSub')}>
-      {lists.map(({ id, title, isAdded, isBusy }) =>
+      {lists.map(({ id, title, isAdded, isBusy, problemKey }) =>
         isAdded ? (
           <Row
             key={id}
@@ -81,16 +80,12 @@ function FreeSection() {
           <Row
             key={id}
             title={title}
+            problemKey={problemKey}
             isBusy={isBusy}
             right={<PlusIcon size={18} color={colors.textSecondary} />}
             onPress={() => add(id)}
           />
         ),
-      )}
-      {errorKey && (
-        <Block>
-          <ErrorText messageKey={errorKey} />
-        </Block>
       )}
     </Section>
   );

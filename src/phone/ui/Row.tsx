@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { transition } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
+import { ErrorText } from './ErrorText';
 import { CheckIcon, ChevronRightIcon } from './icons';
 import { ICON_TILE } from './Section';
 import { colors, mradius, space, TOUCH, text } from './theme';
@@ -11,6 +12,8 @@ type RowProps = {
   title: string;
   /** Under the title. */
   sub?: string | null;
+  /** Why pressing it led to nothing. */
+  problemKey?: string | null;
   /** What is set there. */
   value?: string | null;
   /** At the end. */
@@ -29,7 +32,7 @@ type RowProps = {
 /** A line of a settings card. Without `onPress` it only tells something. */
 export function Row(props: RowProps) {
   const { icon, title, sub, value, right, leadsOn = false, isDanger = false, isBusy = false } = props;
-  const { disabled = false, role, checked, onPress } = props;
+  const { problemKey = null, disabled = false, role, checked, onPress } = props;
   const content = (
     <>
       {icon && <View style={styles.icon}>{icon}</View>}
@@ -42,6 +45,7 @@ export function Row(props: RowProps) {
             {sub}
           </Text>
         )}
+        <ErrorText messageKey={problemKey} />
       </View>
       {!!value && (
         <Text numberOfLines={1} style={styles.value}>
