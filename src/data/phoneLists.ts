@@ -7,6 +7,8 @@ import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { EMPTY_INDEXES, type Library } from '@/data/catalog/catalogIndexes';
 import { channelByRef } from './channels';
+import { LIST_LOGO_WIDTH } from './images/images';
+import { warmLogos } from './images/imageWarming';
 import { libraryOf, readyLibraryOf } from './phoneLibrary';
 import { activePlaylistOf } from './playlists';
 import { useScreenRefetch } from './useScreenRefetch';
@@ -70,6 +72,15 @@ export function phoneChannelName(ref: string): string | null {
   return (list && channelByRef(list.channels, ref)?.name) ?? null;
 }
 
+/** Those of the group that a first visit opens. */
+function firstLogos({ categories, channels }: PhoneList) {
+  const first = categories.find(({ kind, adult }) => kind === 'live' && !adult)?.id ?? null;
+  const shown = channels.filter(({ categoryExtId }) => categoryExtId === first);
+  return shown.slice(0, WARMED).map(({ logoUrl }) => logoUrl);
+}
+
+const WARMED = 40;
+
 const NO_LIBRARY: Library = { playlistId: null, indexes: EMPTY_INDEXES };
 
 /** The playlists say whether there is a newer version; if not, the list at hand comes back as it is. */
@@ -81,5 +92,7 @@ async function loadList(listId: string | null): Promise<PhoneList | null> {
     .find(([, list]) => list?.playlistId === playlist.id && list.version === playlist.contentHash);
   if (known) return known[1]!;
   const { version, categories, channels } = await api.catalog.sync(playlist.id);
-  return { playlistId: playlist.id, version, categories, channels };
+  const list = { playlistId: playlist.id, version, categories, channels };
+  warmLogos(firstLogos(list), LIST_LOGO_WIDTH);
+  return list;
 }

@@ -8,7 +8,7 @@ import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAdultVisible } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
-import { warmCardImages, warmLandscapeImages, warmRawImages } from '@/data/images/imageWarming';
+import { warmCardImages, warmLandscapeImages, warmLogos } from '@/data/images/imageWarming';
 import { sendKeptPlaces } from '@/data/keptPlaces';
 import { withEpisodeLine } from '@/data/titles/episodeLine';
 import { useScreenRefetch } from '@/data/useScreenRefetch';
@@ -70,5 +70,5 @@ function warmFirstItems({ shelves }: HomeRes) {
   const art = (pick: (item: ShelfItem) => string | null | undefined) => items.map(pick);
   warmCardImages(art((item) => ('posterUrl' in item.data ? item.data.posterUrl : null)));
   warmLandscapeImages(art((item) => (item.type === 'resume' ? item.data.imageUrl : null)));
-  warmRawImages(art((item) => (item.type === 'channel' ? item.data.logoUrl : null)));
+  warmLogos(art((item) => (item.type === 'channel' ? item.data.logoUrl : null)));
 }

@@ -5,7 +5,7 @@ import { platform } from '@/native/device';
 import { afterInteractions } from '@/native/frames';
 import { prefetchPicture } from '@/native/prefetchPicture';
 import { nextTurn } from '@/native/turns';
-import { artUrl, GRID_ART_WIDTH, isProxied, LANDSCAPE_ART_WIDTH, tvCardRenderUrl } from './images';
+import { artUrl, cardArtUrl, GRID_ART_WIDTH, isProxied, LANDSCAPE_ART_WIDTH } from './images';
 
 type Urls = readonly (string | null | undefined)[];
 
@@ -13,6 +13,10 @@ type Urls = readonly (string | null | undefined)[];
 export const warmRawImages = (urls: Urls) => warm(urls.map(artUrl));
 
 export const warmCardImages = (urls: Urls) => warm(urls.map((url) => sizedUrl(url, GRID_ART_WIDTH)));
+
+/** A television shows logos as they are; a phone's lists and tiles have them in different sizes. */
+export const warmLogos = (urls: Urls, width = GRID_ART_WIDTH) =>
+  warm(urls.map((url) => (platform.isTV ? artUrl(url) : cardArtUrl(url, width))));
 
 export const warmLandscapeImages = (urls: Urls) =>
   warm(urls.map((url) => sizedUrl(url, LANDSCAPE_ART_WIDTH)));
@@ -67,10 +71,9 @@ function claim(url: string): boolean {
   return true;
 }
 
-/** Cards on a TV load renditions; a phone's image loader sizes by itself. */
 function sizedUrl(url: string | null | undefined, width: number): string | null {
-  if (!platform.isTV) return artUrl(url);
-  const sized = tvCardRenderUrl(url, width);
+  const sized = cardArtUrl(url, width);
+  if (!platform.isTV) return sized;
   const isTransparent = /\.(?:png|gif|webp|svg)(?:$|[?#])/i.test(url?.trim() ?? '');
   return sized && isProxied(sized) && isTransparent ? null : sized;
 }

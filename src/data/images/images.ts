@@ -6,6 +6,7 @@ import { platform } from '@/native/device';
 /** Widths to ask for, in px of the picture. */
 export const GRID_ART_WIDTH = 300;
 export const LANDSCAPE_ART_WIDTH = 500;
+export const LIST_LOGO_WIDTH = 92;
 
 /** Art as it is. A page that came over https loads none over http, so that comes through the service. */
 export function artUrl(url: string | null | undefined): string | null {
@@ -15,7 +16,7 @@ export function artUrl(url: string | null | undefined): string | null {
 }
 
 /** What a TV card loads: the smallest rendition that covers it, wherever the art comes from. */
-export function tvCardRenderUrl(url: string | null | undefined, width: number): string | null {
+function tvCardRenderUrl(url: string | null | undefined, width: number): string | null {
   const art = trimmed(url);
   if (!art?.includes(TMDB_IMAGE_HOST)) return proxiedImageUrl(art, { w: width });
   return art.replace(/\/t\/p\/(?:w\d+|original)\//, `/t/p/w${atLeast(TMDB_WIDTHS, width)}/`);

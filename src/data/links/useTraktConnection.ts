@@ -6,6 +6,7 @@ import { recordAction } from '@/app/diagnostics';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import { tabMemory } from '@/native/tabMemory';
 import {
   disconnectTrakt,
   noteTraktSync,
@@ -22,7 +23,7 @@ export function useTraktConnection() {
   const userId = useTraktUser();
   const { data: status, isLoading, error } = useTraktStatus();
   const snapshot = useTraktSyncSnapshot();
-  const [flow, setFlow] = useState<TraktLinkFlow | null>(null);
+  const [flow, setFlow] = useKeptFlow(userId);
   const [busy, setBusy] = useState<'link' | 'sync' | null>(null);
   const [errorKey, setErrorKey] = useState<string | null>(null);
 
@@ -109,6 +110,15 @@ export function useTraktConnection() {
     sync,
     cancel: () => setFlow(null),
   };
+}
+
+/** Phones forget the page while somebody confirms the code in another one. */
+function useKeptFlow(userId: string | null) {
+  const key = `tesk.trakt.link.${userId}`;
+  const [flow, setFlow] = useState<TraktLinkFlow | null>(() => JSON.parse(tabMemory.get(key) ?? 'null'));
+  const isWaiting = flow?.state === 'waiting';
+  useEffect(() => tabMemory.set(key, JSON.stringify(isWaiting ? flow : null)), [key, isWaiting, flow]);
+  return [flow, setFlow] as const;
 }
 
 const detailOf = (failure: unknown) =>

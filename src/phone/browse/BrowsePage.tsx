@@ -13,7 +13,7 @@ import { openCard } from '@/phone/shell/openCard';
 import { PlaylistChip } from '@/phone/shell/PlaylistChip';
 import { Refreshable } from '@/phone/shell/Refreshable';
 import { useRootNav } from '@/phone/shell/routes';
-import { LoadingState } from '@/phone/ui/EmptyState';
+import { EmptyState, LoadingState } from '@/phone/ui/EmptyState';
 import { CARD_WIDTHS, MediaRail } from '@/phone/ui/MediaRail';
 import { cardHeight } from '@/phone/ui/PosterCard';
 import { ScreenHeader } from '@/phone/ui/ScreenHeader';
@@ -57,6 +57,7 @@ const FIRST_REACH = { from: 0, to: 5 };
 
 function Rails({ kind }: { kind: TitleKind }) {
   const { t } = useTranslation();
+  const { navigate } = useRootNav();
   const { refetch } = usePhoneList();
   const library = usePhoneLibrary();
   const showsAdult = useAdultVisible();
@@ -72,6 +73,15 @@ function Rails({ kind }: { kind: TitleKind }) {
     await refetch({ throwOnError: true });
     await renewTitleRails();
   };
+  if (rows.length === 0) {
+    return (
+      <EmptyState
+        title={t('settings.hiddenTitle')}
+        body={t('settings.hiddenSub')}
+        action={{ label: t('m.empty.cta'), onPress: () => navigate('SettingsGroups') }}
+      />
+    );
+  }
   return (
     <Browsing value={browsing}>
       <Refreshable refresh={refresh}>
