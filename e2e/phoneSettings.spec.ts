@@ -106,6 +106,25 @@ test('a changed password is changed, another phone can be signed out, and the ac
   await expectText(page, 'Not signed in');
 });
 
+test('Trakt’s code may be confirmed while the phone forgets the page', async ({
+  page,
+  serviceUrl,
+  control,
+}) => {
+  await signIn(page, serviceUrl, control, SETTINGS);
+  let isConfirmed = false;
+  await page.route('**/device-code/*/poll', (route) =>
+    isConfirmed ? route.continue() : route.fulfill({ json: { status: 'pending' } }),
+  );
+  await open(page, 'Trakt');
+  await button(page, 'Connect').tap();
+  await expectText(page, 'Waiting for authorization…');
+  isConfirmed = true;
+  await page.reload();
+  await open(page, 'Trakt');
+  await expectText(page, 'Connected as');
+});
+
 test('whoever types sees the field and its button, however little the keyboard leaves', async ({ page }) => {
   await page.setViewportSize({ width: 320, height: 568 });
   await page.goto(SETTINGS);

@@ -101,7 +101,7 @@ export function useTraktConnection() {
     username: status?.username ?? null,
     ...snapshot,
     lastSyncedAt: snapshot.lastSyncedAt ?? status?.lastSyncedAt ?? null,
-    flow,
+    flow: status?.connected ? null : flow, // it may have been linked during a reload
     busy: busy === 'link',
     syncing: busy === 'sync',
     errorKey: errorKey ?? snapshot.lastErrorKey ?? (error ? messageKeyOf(error) : null),
