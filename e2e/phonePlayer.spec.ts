@@ -2,8 +2,11 @@ import { readFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
+import type { PhonePages } from './pages/phonePages';
 import { listedTitles, openPage, openPhone } from './phonePages';
 import { test } from './service';
+
+declare const pages: PhonePages;
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
 
@@ -187,4 +190,26 @@ test('a film keeps its place, its language and its texts in the small window and
   await press(page, 'Subtitles');
   await expect(sheet).toContainText('+0.1');
   await expect(sheet.getByRole('radio', { checked: true })).toContainText('tide.srt');
+});
+
+test('Back leads to the film where Play was pressed, however one came there', async ({
+  page,
+  serviceUrl,
+}) => {
+  const [first, second] = (await listedTitles(await openPhone(page, serviceUrl))).movies;
+  const play = page.getByRole('button', { name: 'Play', exact: true });
+  await openPage(page, 'MovieDetail', { film: first });
+  await play.tap();
+  await expect(page.getByTestId('stage')).toBeVisible();
+  await page.evaluate((film) => pages.navigate('MovieDetail', { film }), second!);
+  await expect(page.getByText(second!.name).last()).toBeVisible();
+  await play.tap();
+  await expect.poll(() => position(page)).toBeGreaterThan(0.2);
+  await page.goBack();
+  await expect(page.getByTestId('mini-player')).toBeVisible();
+  await expect(page.getByTestId('stage')).toHaveCount(0);
+  await expect(page.getByText(second!.name).last()).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText(first!.name).last()).toBeVisible();
+  await expect(page.getByTestId('mini-player')).toBeVisible();
 });

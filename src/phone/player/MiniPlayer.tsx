@@ -157,7 +157,6 @@ const styles = StyleSheet.create({
   window: {
     position: 'absolute',
     ...WINDOW,
-    zIndex: 50,
     borderRadius: 12,
     backgroundColor: '#000',
     boxShadow: '0 0 0 1px rgba(255,255,255,0.12), 0 8px 24px rgba(0,0,0,0.6)',

@@ -1,6 +1,8 @@
+import { useEffect } from 'react';
 import { create } from 'zustand';
-import { navigate, navigationRef } from '@/app/navigation';
+import { dropCovered, navigate, navigationRef } from '@/app/navigation';
 import { nextTurn } from '@/native/turns';
+import { pause, play } from '@/playback/controls';
 import { createPlayer, endPlayer } from '@/playback/player';
 import type { Player } from '@/playback/playerState';
 import { showPlace } from '@/playback/reporting';
@@ -25,8 +27,12 @@ const HABITS = { reportMs: 15_000, remembersChannels: false };
 /** In place of what played before. Has to follow a tap: browsers play no sound without one. */
 export function openPlayer(request: PlaybackRequest) {
   const { player } = useShownPlayer.getState();
-  if (player && isOn(player, request)) return showPage();
+  if (player && isOn(player, request)) {
+    if (player.state.getState().isPaused) play(player);
+    return showPage();
+  }
   closePlayer();
+  dropCovered('Player');
   const next = createPlayer(request, HABITS);
   useLevels.setState({ brightness: 1 }); // upright, nothing could change it
   useShownPlayer.setState({ player: next });
@@ -45,6 +51,19 @@ export function closePlayer() {
   const { player } = useShownPlayer.getState();
   useShownPlayer.setState(NOTHING);
   if (player) endPlayer(player);
+}
+
+/** While something else is heard, what floats stands still. */
+export function useSilence(isWanted: boolean) {
+  useEffect(() => {
+    const { player } = useShownPlayer.getState();
+    const { isPaused, problem } = player?.state.getState() ?? {};
+    if (!isWanted || !player || isPaused || problem) return;
+    pause(player);
+    return () => {
+      if (useShownPlayer.getState().player === player) play(player);
+    };
+  }, [isWanted]);
 }
 
 /** To the small window. The page below shows the place that was reached. */

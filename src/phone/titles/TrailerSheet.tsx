@@ -4,6 +4,7 @@ import { type Trailer, trailerFrameUrl, trailerWatchUrl } from '@/data/titles/tr
 import { openUrl } from '@/native/openUrl';
 import { Touchable } from '@/native/touch/Touchable';
 import { WebFrame } from '@/native/WebFrame';
+import { useSilence } from '@/phone/player/shownPlayer';
 import { BottomSheet } from '@/phone/ui/BottomSheet';
 import { colors, mradius, space, TOUCH, text } from '@/phone/ui/theme';
 
@@ -13,6 +14,7 @@ type TrailerSheetProps = { title: string; trailer: Trailer; isOpen: boolean; onC
 export function TrailerSheet({ title, trailer: { key, name }, isOpen, onClose }: TrailerSheetProps) {
   const { t } = useTranslation();
   const { width, height } = useWindowDimensions();
+  useSilence(isOpen);
   const frameWidth = Math.min(width - 2 * space.md, (0.5 * height * 16) / 9);
   return (
     <BottomSheet isOpen={isOpen} onClose={onClose} title={title} hint={name ?? undefined}>
