@@ -70,28 +70,26 @@ function ProblemLayer({ text: reason }: { text: string }) {
   const player = usePlayer();
   const channel = usePlaying((state) => (isFilmLike(state) ? null : state.channel));
   return (
-    <View style={[styles.centre, styles.touched]}>
+    <View style={[styles.centre, styles.problem]}>
       {channel && (
-        <Text numberOfLines={1} style={text.strong}>
-          {channel.name}
-        </Text>
+        <View style={styles.row}>
+          <FlatIcon label={t('m.player.prevChannel')} onPress={() => step(player, -1)}>
+            <SkipTrackIcon dir="prev" color={colors.textPrimary} />
+          </FlatIcon>
+          <Text numberOfLines={1} style={styles.name}>
+            {channel.name}
+          </Text>
+          <FlatIcon label={t('m.player.nextChannel')} onPress={() => step(player, 1)}>
+            <SkipTrackIcon dir="next" color={colors.textPrimary} />
+          </FlatIcon>
+        </View>
       )}
       <Text role="alert" style={styles.reason}>
         {reason}
       </Text>
-      <View style={styles.buttons}>
-        {channel && (
-          <FlatIcon label={t('m.player.prevChannel')} onPress={() => step(player, -1)}>
-            <SkipTrackIcon dir="prev" color={colors.textPrimary} />
-          </FlatIcon>
-        )}
+      <View style={styles.row}>
         <Button kind="ghost" label={t('common.back')} onPress={() => pressBack(player)} />
         <Button label={t('common.retry')} onPress={() => retry(player)} />
-        {channel && (
-          <FlatIcon label={t('m.player.nextChannel')} onPress={() => step(player, 1)}>
-            <SkipTrackIcon dir="next" color={colors.textPrimary} />
-          </FlatIcon>
-        )}
       </View>
     </View>
   );
@@ -147,9 +145,10 @@ const styles = StyleSheet.create({
   },
   /** Between the keys and the lower bar. */
   below: { justifyContent: 'flex-end', paddingBottom: 46 },
-  touched: { pointerEvents: 'auto' },
+  problem: { gap: space.sm, pointerEvents: 'auto' },
   /** Most channels start before one would see it. */
   late: animation({ from: { opacity: 0 } }, 140, { delayMs: 560 }),
   reason: { ...text.body, maxWidth: 420, textAlign: 'center' },
-  buttons: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.sm, maxWidth: '100%' },
+  name: { ...text.strong, flexShrink: 1 },
 });
