@@ -27,7 +27,7 @@ export async function openInOldChromium(url: string) {
   const flags = ['--headless', '--no-sandbox', '--no-zygote', '--disable-gpu', '--disable-dev-shm-usage'];
   const browser = spawn(
     fetched(),
-    [...flags, '--window-size=960,540', `--user-data-dir=${profile}`, '--remote-debugging-port=0', url],
+    [...flags, '--window-size=1920,1080', `--user-data-dir=${profile}`, '--remote-debugging-port=0', url],
     { stdio: 'ignore', detached: true },
   );
   const address = await pageOf(profile);

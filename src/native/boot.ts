@@ -6,6 +6,7 @@ import { startAnew } from './startAnew';
 
 /** The interface's page: settles how it is shown, then loads the app. */
 async function boot() {
+  // Until `oldBrowsers` is there, only what Chrome 79 has.
   // A frame already has the right size, or in a zoomed browser a pixel less.
   const fits = parent !== window || (innerWidth === TV_SCREEN.width && innerHeight === TV_SCREEN.height);
   if (deviceKind === 'tv' && !fits) return showScaled();
@@ -29,7 +30,7 @@ function showScaled() {
   };
   scaleToFit();
   addEventListener('resize', scaleToFit);
-  document.body.replaceChildren(frame);
+  document.querySelector('#root')!.replaceWith(frame);
   // Keys go on after a click on the margin.
   for (const event of ['click', 'focus']) addEventListener(event, () => frame.contentWindow?.focus());
 }

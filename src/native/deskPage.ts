@@ -2,7 +2,10 @@ import type { DeviceKind } from './device';
 import './fonts';
 import { createScreenFrame, fitFrame, type ScreenSize, TV_SCREEN } from './deviceFrame';
 
-/** The page for a computer: one device on the desk, a switch to the other, and the keys. */
+/**
+ * The page for a computer: one device on the desk, a switch to the other, and the keys. It goes without
+ * `oldBrowsers`, so only with what Chrome 79 has.
+ */
 const PHONE_SCREEN: ScreenSize = { width: 390, height: 844 };
 
 const desk = document.querySelector<HTMLElement>('#desk')!;
@@ -22,10 +25,11 @@ export function openDesk(textOf: (key: string) => string) {
 function show() {
   document.body.dataset.device = kind;
   for (const button of document.querySelectorAll<HTMLElement>('[data-kind]')) {
-    button.ariaPressed = String(button.dataset.kind === kind);
+    button.setAttribute('aria-pressed', String(button.dataset.kind === kind));
   }
   frame = createScreenFrame(`/app?device=${kind}`, screenSize());
-  device.replaceChildren(frame);
+  device.textContent = '';
+  device.append(frame);
   scaleToFit();
 }
 

@@ -35,7 +35,7 @@ export function pickBestCopy<Copy extends SourceDto>(copies: readonly Copy[]): C
   return best;
 }
 
-const words = (...alternatives: string[]) => new RegExp(`(?<!\\w)(?:${alternatives.join('|')})(?!\\w)`, 'i');
+const words = (...alternatives: string[]) => new RegExp(`(?:^|\\W)(?:${alternatives.join('|')})(?!\\w)`, 'i');
 
 const EIGHT_K = words('8K', '4320p?');
 const FOUR_K_NAME = words('4K', 'UHD', '2160p?', 'HDR10\\+', 'HDR10', 'HDR\\+', 'HDR');
