@@ -34,13 +34,13 @@ test('channels stand by number, and only where one has one is there a place for 
   serviceUrl,
 }) => {
   await openLive(page, serviceUrl, [
-    channel('Three', 'tvg-chno="3" group-title="News"'),
+    channel('Last', 'tvg-chno="99999" group-title="News"'),
     channel('None'),
     channel('One', 'tvg-chno="1" group-title="News"'),
     channel('Alone', 'group-title="Plain"'),
   ]);
   await chooseGroup(page, /^News 3/, 'All channels');
-  await expect(rows(page)).toHaveText([/^1.*One$/, /^3.*Three$/, /^\D*Alone$/, /^\D*None$/]);
+  await expect(rows(page)).toHaveText([/^1.*One$/, /^99999.*Last$/, /^\D*Alone$/, /^\D*None$/]);
 });
 
 test('a star answers at once, and returns when the service refuses', async ({

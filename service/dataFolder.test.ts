@@ -36,7 +36,7 @@ async function stop() {
   server = undefined;
 }
 
-const start = async (options: { host?: string; port?: number } = {}) => {
+const start = async (options: { host?: string; port?: number; sample?: 'small' } = {}) => {
   server = await startServer({ dataDir, port: 0, appDir: 'none', sample: 'off', ...options });
   return newSubscriber(server.url, provider.url(), 'folder-tv');
 };
@@ -107,6 +107,15 @@ test('a guest’s list waits while they are away for months, and goes after a ye
   expect(left).toEqual([{ status: 'ready' }]);
   const storedIds = server!.service.library.prepare('select playlistId from catalogs');
   await expect.poll(() => storedIds.all().length).toBe(2);
+});
+
+test('a start without the sample takes away its list, and no other', async () => {
+  const before = await start({ sample: 'small' });
+  expect((await before.firstPlaylist()).name).toBe('Sample TV');
+  await before.addAccount();
+  await stop();
+  const tv = await start();
+  expect((await tv.call('GET', '/playlists')).body).toMatchObject([{ name: 'Mine' }]);
 });
 
 test('a list can be deleted from a full disk, by the room that is held for it', async () => {

@@ -19,7 +19,7 @@ const trustedFile = join(dataDir, 'trusted.pem');
 process.umask(0o077); // other users of this machine may not read what is kept here
 
 try {
-  if (HOST && process.env.NODE_EXTRA_CA_CERTS !== trustedFile) await startTrustingItself(publicHostOf(HOST));
+  if (HOST && process.env.NODE_EXTRA_CA_CERTS !== trustedFile) await startTrustingItself(HOST);
   else await start();
 } catch (error) {
   const problem = startProblem(error as Error, { dataDir, host: HOST, port: PORT });
@@ -59,7 +59,7 @@ async function start() {
 /** The service is a guest of its own sample provider, and Node learns whom to trust only when it starts. */
 async function startTrustingItself(host: string) {
   const { NODE_EXTRA_CA_CERTS: others = [] } = process.env;
-  const trusted = [await certificateFile(dataDir, host)]
+  const trusted = [await certificateFile(dataDir, await publicHostOf(host))]
     .concat(others)
     .map((file) => readFileSync(file, 'utf8'));
   writeFileSync(trustedFile, trusted.join('\n'), { mode: 0o600 });

@@ -25,7 +25,13 @@ import { routes as watchedRoutes } from './person/watched';
 import { leadToHttps } from './plainHttp';
 import { routes as preferenceRoutes } from './preferences';
 import { samplePages } from './sample/pages';
-import { followAddress, providerRoutes, type SampleSize, sampleAccount } from './sample/provider';
+import {
+  followAddress,
+  providerRoutes,
+  removeSampleLists,
+  type SampleSize,
+  sampleAccount,
+} from './sample/provider';
 import { sampleSites } from './sample/sites';
 import { followScores } from './sample/sports';
 import { routes as searchRoutes } from './search';
@@ -65,7 +71,7 @@ export async function startServer({
   forTests = false,
 }: ServerOptions) {
   // Browsers give no encryption to plain http from another machine, and the app needs it.
-  const publicHost = publicHostOf(host);
+  const publicHost = await publicHostOf(host);
   const https = host !== 'localhost' && readCertificate(await certificateFile(dataDir, publicHost));
   const { db, library, answers, close: closeData } = openDataFolder(dataDir);
   // The rooms need the address before the service listens.
@@ -150,7 +156,7 @@ export async function startServer({
     followAddress(service);
     service.onNewDevice = (owner) =>
       createPlaylist(service, owner, { name: 'Sample TV', type: 'xtream', ...sampleAccount(service) });
-  }
+  } else removeSampleLists(service);
   await servePages(app, appDir, dataDir);
   if (https) leadToHttps(app.server as unknown as HttpsServer, closing.signal);
   sockets.attach(

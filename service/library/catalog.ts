@@ -1,3 +1,4 @@
+import { decodeHTMLStrict } from 'entities';
 import type {
   CategoryDto,
   ChannelDto,
@@ -11,6 +12,10 @@ export const MAX_LIST_BYTES = 400_000_000;
 
 /** Of a channel or a title. */
 export const MAX_NAME = 300;
+
+/** Many plain lists write names as web pages do: "A &amp; B". */
+export const readable = (name: string) =>
+  name.includes('&') ? decodeHTMLStrict(name).replace(/\s+/g, ' ').trim() || name : name;
 
 /** A provider's whole catalog, in the form in which the app gets it. Ids are set when it is stored. */
 export type ProviderCatalog = {

@@ -77,6 +77,29 @@ test('a channel that is missing for a day is the same again, though all addresse
   expect(await favourites(tv)).toEqual(['Two']);
 });
 
+test('channels whose names are written with "&amp;" keep the ids that they always had', async () => {
+  const tv = await newDevice('written-names');
+  const list = (day: string) => {
+    answers['/list'] = ['One &amp; Only', 'One & Only']
+      .map((name, i) => `#EXTINF:-1,${name}\nhttp://tv.example/${day}/${i}\n`)
+      .join('');
+  };
+  list('monday');
+  const id = await tv.add({ type: 'm3u', url: `${provider.url()}/list` });
+  const channels = async () => {
+    const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
+    return snapshot.current ? [] : snapshot.channels.map(({ extId, name }) => [extId, name]);
+  };
+  const known = [
+    ['cWgB24G1njPmAhcI', 'One & Only'],
+    ['dEIekzY-J41vErMe', 'One & Only'],
+  ];
+  expect(await channels()).toEqual(known);
+  list('tuesday');
+  await tv.refresh('ready');
+  expect(await channels()).toEqual(known);
+});
+
 test('a series of a plain list stays the same in another group', async () => {
   const tv = await newDevice('other-group');
   const list = (group: string) => {

@@ -1,6 +1,6 @@
 import type Database from 'better-sqlite3';
 import { hashOf } from '../ids';
-import type { ItemKind } from './catalog';
+import { type ItemKind, readable } from './catalog';
 
 type Named = { extId: string; name: string; streamUrl?: string | null };
 
@@ -23,9 +23,10 @@ export function keepIds(
     .all(playlistId, kind);
   const ids: (string | undefined)[] = items.map(({ extId }) => extId || undefined);
   const taken = new Set<string>();
+  // What is stored is readable already, and what comes isn't yet.
   for (const keyOf of [
-    ({ name, streamUrl }: Named) => `${name}\n${streamUrl}`,
-    ({ name }: Named) => name,
+    ({ name, streamUrl }: Named) => `${readable(name)}\n${streamUrl}`,
+    ({ name }: Named) => readable(name),
     ({ streamUrl }: Named) => streamUrl ?? '',
   ]) {
     const free = new Map<string, string[]>();

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { EpisodesRes } from '../../src/api/contracts/catalog';
-import { EpgNowRes } from '../../src/api/contracts/guide';
+import { EpgNowAllRes, EpgNowRes } from '../../src/api/contracts/guide';
 import { ContinueWatchingRes, HomeRes } from '../../src/api/contracts/home';
 import { type PlaylistDto, StreamAccess } from '../../src/api/contracts/playlists';
 import { SearchRes } from '../../src/api/contracts/search';
@@ -145,6 +145,17 @@ test('an episode that somebody is half-way through outlives a refresh, with its 
   }
   answers['/other.png'] = answers['/still.png'];
   expect((await image('/other.png')).status).toBe(404);
+});
+
+test('the list that a provider mails has the guide of its account', async () => {
+  answers['/get.php'] = '#EXTM3U\n#EXTINF:-1 tvg-id="one",One\nhttp://tv.example/1\n';
+  answers['/xmltv.php'] =
+    '<tv><programme channel="one" start="20990101100000" stop="20990101110000"><title>One</title></programme></tv>';
+  const tv = await newDevice('mailed-list-tv');
+  const id = await tv.add({ type: 'm3u', url: `${provider.url()}/get.php?username=me&password=secret` });
+  const coming = async () =>
+    (await tv.get(EpgNowAllRes, `/catalog/${id}/epg/now-all`)).rows.map(({ next }) => next?.title);
+  await expect.poll(coming).toEqual(['One']);
 });
 
 test("a guide that takes its time keeps nobody else's list waiting", async () => {

@@ -133,8 +133,33 @@ test('tells channels, films and episodes apart', async () => {
   ]);
 });
 
+test('groups and series with "&amp;" are readable, and have the ids by which people hid or began them', async () => {
+  const { categories, series } = await read(
+    [
+      entry('group-title="A &amp; B;News",One'),
+      entry('group-title="A &amp; C",Two'),
+      entry('group-title="A &amp; C",Tom &amp; Jerry S01E01', 'http://tv.example/1.mkv'),
+    ].join(''),
+  );
+  expect(categories).toMatchObject([
+    { id: 'fiZop1pDwh', name: 'A & B' },
+    { name: 'A & C' },
+    { id: '0py6BaJ9KZ', name: 'A & C' },
+  ]);
+  expect(series).toMatchObject([{ extId: 'EAL7hy1zlonKzgw4', name: 'Tom & Jerry', groupName: 'A & C' }]);
+});
+
 test.each([
-  { name: 'as it says', attributes: ['tvg-chno="7"', ''], numbers: [7, null] },
+  {
+    name: 'as it says, and the others behind those',
+    attributes: ['', 'tvg-chno="7.1"', ''],
+    numbers: [8, 7.1, 9],
+  },
+  {
+    name: 'as far as a remote can choose them',
+    attributes: ['tvg-chno="99998"', '', ''],
+    numbers: [99_998, 99_999, null],
+  },
   { name: 'in its order, when it says nothing', attributes: ['', ''], numbers: [1, 2] },
 ])('numbers the channels $name', async ({ attributes, numbers }) => {
   const { channels } = await read(attributes.map((attribute) => entry(`${attribute},One`)).join(''));

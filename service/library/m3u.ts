@@ -7,6 +7,7 @@ import {
   MAX_NAME,
   type ProviderCatalog,
   qualityOfName,
+  readable,
   type StreamHeaders,
   tmdbIdOf,
   yearOfName,
@@ -15,7 +16,10 @@ import { tooLarge } from './refusals';
 
 type Entry = {
   name: string;
+  /** Ids are made of it. */
   group: string;
+  /** The same as it is shown. */
+  groupName: string;
   url: string;
   attributes: Record<string, string>;
   headers: StreamHeaders;
@@ -25,6 +29,8 @@ type Entry = {
 const MAX_LINE_BYTES = 10_000_000;
 /** More than the longest real list has room for. */
 const MAX_ENTRIES = 2_000_000;
+/** A remote chooses no higher one. */
+const MAX_CHANNEL_NUMBER = 99_999;
 
 /** Reads a list as it is found in the wild. Entries without an address are passed over. Returns the guides that it names. */
 async function readM3u(list: Bytes, onEntry: (entry: Entry) => void): Promise<string[]> {
@@ -52,12 +58,14 @@ async function readM3u(list: Bytes, onEntry: (entry: Entry) => void): Promise<st
     } else if (line && !line.startsWith('#')) {
       const attributes = info?.attributes ?? {};
       const [url = '', ending = ''] = line.split('|', 2);
+      const groups = attributes['group-title'] ?? '';
       const name = (info?.name || attributes['tvg-name'] || lastPartOf(url)).slice(0, MAX_NAME);
       if (/^[a-z][\w+.-]*:/i.test(url)) {
         if (++entries > MAX_ENTRIES) throw tooLarge();
         onEntry({
           name,
-          group: attributes['group-title']?.split(';')[0]?.trim() || group,
+          group: firstOf(groups) || group,
+          groupName: firstOf(readable(groups)) || readable(group),
           url,
           attributes,
           headers: ending ? { ...headers, ...headersOf(ending) } : headers,
@@ -72,6 +80,9 @@ async function readM3u(list: Bytes, onEntry: (entry: Entry) => void): Promise<st
   if (!isList) throw new Failure(422, 'playlist_sync_failed', 'errors.playlist_sync_failed');
   return guideUrls.filter((url) => /^https?:/i.test(url));
 }
+
+/** Some lists name several groups for an entry. */
+const firstOf = (groups: string) => groups.split(';')[0]!.trim();
 
 /** Some lines at a time. */
 async function* linesOf(list: Bytes): AsyncGenerator<string[]> {
@@ -117,23 +128,21 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
     streamHeaders: new Map(),
     guideUrls: [],
   };
-  const categoryIds = new Map<string, string>();
-  const categoryOf = (kind: CategoryDto['kind'], group: string) => {
-    const name = group || 'Other';
-    const key = `${kind}:${name}`;
-    const id = categoryIds.get(key) ?? hashOf(key).slice(0, 10);
-    if (!categoryIds.has(key)) {
-      categoryIds.set(key, id);
-      catalog.categories.push({
-        id,
-        kind,
-        name,
-        sortOrder: catalog.categories.length,
-      });
-    }
-    return id;
+  const categories = new Map<string, (typeof catalog.categories)[number]>();
+  const categoryOf = (kind: CategoryDto['kind'], { group, groupName }: Entry) => {
+    const name = groupName || 'Other';
+    let key = `${kind}:${group || 'Other'}`;
+    // "A &amp; B" ends at its ";", and so does "A &amp; C". The first keeps the id that people have hidden it by.
+    if ((categories.get(key)?.name ?? name) !== name) key = `${kind}:${name}`;
+    const known = categories.get(key);
+    if (known) return known.id;
+    const category = { id: hashOf(key).slice(0, 10), kind, name, sortOrder: categories.size };
+    categories.set(key, category);
+    catalog.categories.push(category);
+    return category.id;
   };
-  const add = ({ name, group, url, attributes, headers }: Entry) => {
+  const add = (entry: Entry) => {
+    const { name, group, groupName, url, attributes, headers } = entry;
     if (headers['User-Agent'] || headers.Referer) catalog.streamHeaders.set(url, headers);
     const logo = attributes['tvg-logo'] || null;
     const path = url.split(/[?#]/)[0]!;
@@ -148,7 +157,7 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
       posterUrl: logo,
       tmdbId: tmdbIdOf(attributes['tmdb-id'] ?? attributes.tmdb),
       rating: null,
-      groupName: group || null,
+      groupName: groupName || null,
       ...marked,
     };
     if (place && (containerExt || path.includes('/series/'))) {
@@ -159,9 +168,9 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
         catalog.episodes.set(extId, episodes);
         catalog.series.push({
           extId,
-          categoryExtId: categoryOf('series', group),
+          categoryExtId: categoryOf('series', entry),
           ...common,
-          name: seriesName,
+          name: readable(seriesName),
         });
       }
       const [season, episode] = [Number(place[2]), Number(place[3])];
@@ -179,7 +188,7 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
         streamUrl: url,
       });
     } else if (containerExt || path.includes('/movie/')) {
-      const categoryExtId = categoryOf('vod', group);
+      const categoryExtId = categoryOf('vod', entry);
       catalog.movies.push({
         extId: '',
         categoryExtId,
@@ -194,7 +203,7 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
         name,
         number: Number(attributes['tvg-chno']) || null,
         logoUrl: logo,
-        categoryExtId: categoryOf('live', group),
+        categoryExtId: categoryOf('live', entry),
         epgChannelId: attributes['tvg-id'] || null,
         canonicalChannelId: null,
         streamUrl: url,
@@ -203,11 +212,19 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
     }
   };
   catalog.guideUrls = await readM3u(list, add);
-  // As the numbers of an account do, these keep the channels in the order of their list.
-  if (catalog.channels.every(({ number }) => number === null)) {
-    for (const [i, channel] of catalog.channels.entries()) channel.number = i + 1;
-  }
+  numberChannels(catalog.channels);
   return catalog;
+}
+
+/** As the numbers of an account do, these keep the channels in the order of their list. */
+function numberChannels(channels: ProviderCatalog['channels']) {
+  const highest = channels.reduce((most, { number }) => Math.max(most, number ?? 0), 0);
+  let next = Math.floor(highest) + 1;
+  for (const channel of channels) {
+    // A list that numbers none is kept in order, however long it is.
+    if (highest > 0 && next > MAX_CHANNEL_NUMBER) return;
+    channel.number ??= next++;
+  }
 }
 
 const isMarkedAdult = (attributes: Record<string, string>) =>

@@ -4,6 +4,7 @@ import { Failure, notFound } from '../failure';
 import { hashOf, newId } from '../ids';
 import type { Owner, Service } from '../service';
 import { type CatalogFile, catalogFile } from './catalogFiles';
+import { accountInLink } from './mailedLink';
 import { openOutside } from './outside';
 import { clearRemoved, isResting, refreshChanged, refreshPlaylist } from './refresh';
 import { refuseFailed } from './refusals';
@@ -116,14 +117,9 @@ export async function addPlaylist(service: Service, owner: Owner, typed: Playlis
   return createPlaylist(service, owner, request);
 }
 
-/** Providers mail the address of a plain list. In the place of a server, it stands for the account that it names. */
-function withNamedAccount(request: PlaylistCreateReq): PlaylistCreateReq {
-  const { origin, pathname, searchParams } = new URL(request.url);
-  const username = searchParams.get('username');
-  const password = searchParams.get('password');
-  if (request.type !== 'xtream' || !username || !password) return request;
-  return { ...request, url: origin + pathname.replace(/\/[^/]*\.php$/, ''), username, password };
-}
+/** In the place of a server, the address of a plain list stands for the account that it names. */
+const withNamedAccount = (request: PlaylistCreateReq): PlaylistCreateReq =>
+  request.type === 'xtream' ? { ...request, ...accountInLink(request.url) } : request;
 
 async function askProvider({ type, url, username = '', password = '' }: PlaylistCreateReq) {
   if (!/^https?:/i.test(url)) throw noEndpoint(); // often just without "http://"

@@ -11,6 +11,7 @@ import { packedIds } from './catalogFiles';
 import { downloadLists } from './download';
 import { whenFree } from './library';
 import { createListOrder, type ListTicket } from './listOrder';
+import { guidesOfLink } from './mailedLink';
 import type { PlaylistRow } from './playlists';
 import { createQueue } from './queue';
 import { tooLarge } from './refusals';
@@ -204,7 +205,8 @@ async function takeInList(service: Service, id: string, { ending, ticket }: Take
     ).run(service.now(), facts.utcOffsetMinutes, id);
     service.onStored?.(id);
     const ownGuide = playlist.epgUrl ? [playlist.epgUrl] : [];
-    const urls = [...ownGuide, ...facts.guideUrls, ...report.guideUrls];
+    const named = [...ownGuide, ...facts.guideUrls, ...report.guideUrls];
+    const urls = named.length > 0 ? named : guidesOfLink(playlist.url);
     return { playlistId: id, urls, missing: report.missing };
   } catch (error) {
     const messageKey = error instanceof Failure ? error.messageKey : 'errors.playlist_sync_failed';

@@ -138,5 +138,7 @@ export const libraryChanges = [
   `
   -- Keyboards have the straight apostrophe, phones write the other one.
   update items set searchName = replace(searchName, '’', '''') where instr(searchName, '’') > 0;
+  -- Names are readable and numbers go on only once a list is stored anew.
+  update catalogs set contents = null;
   `,
 ];

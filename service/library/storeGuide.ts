@@ -45,7 +45,7 @@ export const removeOldProgrammes = (
 
 /**
  * A public list can name a hundred guides of the whole world. Of so many only those are asked that are
- * named after the countries in which its channels' ids end, as in `rai1.it`.
+ * named after the countries in which its channels' ids end, as in `rai1.it`: first one for each of them.
  */
 export function likelyGuides(urls: readonly string[], guideIds: Iterable<string>): string[] {
   const channelsIn = new Map<string, number>();
@@ -53,17 +53,18 @@ export function likelyGuides(urls: readonly string[], guideIds: Iterable<string>
     const country = /\.([a-z]{2})$/.exec(id)?.[1];
     if (country) channelsIn.set(country, (channelsIn.get(country) ?? 0) + 1);
   }
-  const likelihood = (url: string) => {
-    const words =
-      url
-        .slice(url.lastIndexOf('/'))
-        .toLowerCase()
-        .match(/[a-z]+/g) ?? [];
-    return Math.max(0, ...words.map((word) => channelsIn.get(word) ?? 0));
-  };
   if (urls.length <= MAX_GUIDES) return [...urls];
-  const likely = urls.filter(likelihood).sort((a, b) => likelihood(b) - likelihood(a));
-  return (likely.length > 0 ? likely : urls).slice(0, MAX_GUIDES);
+  const words = urls.map((url) =>
+    url
+      .slice(url.lastIndexOf('/'))
+      .toLowerCase()
+      .split(/[^a-z]+/),
+  );
+  const byCountry = [...channelsIn]
+    .sort(([, a], [, b]) => b - a)
+    .map(([country]) => urls.filter((_, i) => words[i]!.includes(country)));
+  const likely = new Set([...byCountry.flatMap((guides) => guides.slice(0, 1)), ...byCountry.flat()]);
+  return [...(likely.size > 0 ? likely : urls)].slice(0, MAX_GUIDES);
 }
 
 /** Some channels at a time, so that others get a turn to write. Returns the channels that have a guide now. */

@@ -1,6 +1,6 @@
 import type Database from 'better-sqlite3';
 import type { TitleKind } from '../../src/api/contracts/titles';
-import { type ItemKind, itemIdOf } from './catalog';
+import { type ItemKind, itemIdOf, readable } from './catalog';
 import type { findReader } from './finds';
 import { keepIds } from './keepIds';
 
@@ -55,6 +55,7 @@ export function storedItems(filling: Filling, kind: ItemKind, items: readonly Dr
     seen.add(extId);
     item.id = itemIdOf(playlistId, kind, extId);
     item.playlistId = playlistId;
+    if (!item.extId) item.name = readable(item.name); // only now, since its id is made of what the list writes
     item.extId = extId;
     const gaps = kind === 'l' ? NO_GAPS : fillGaps(filling, kind === 'm' ? 'movie' : 'series', item);
     return { kind, item, json: JSON.stringify(item), ...gaps };

@@ -56,8 +56,25 @@ test('a guide that is cut off fails as a whole', async () => {
 test("of a world's guides only those of the list's own countries are asked", () => {
   const named = (...countries: string[]) =>
     countries.map((country) => `https://guide.example/ripper_${country}1.xml.gz`);
-  const world = named('AL', 'AR', 'AT', 'AU', 'BE', 'BG', 'BR', 'CA', 'CH', 'CL', 'DE', 'FR', 'IT', 'US');
-  expect(likelyGuides(world, ['rai1.it', 'arte.de', 'rai2.it', 'nowhere'])).toEqual(named('IT', 'DE'));
+  const world = named(
+    'AL',
+    'AR',
+    'AT',
+    'AU',
+    'BE',
+    'BG',
+    'BR',
+    'CA',
+    'CH',
+    'CL',
+    'DE',
+    'IT',
+    'MORE_IT',
+    'US',
+  );
+  expect(likelyGuides(world, ['rai1.it', 'arte.de', 'rai2.it', 'nowhere'])).toEqual(
+    named('IT', 'DE', 'MORE_IT'),
+  );
   expect(likelyGuides(world, ['nowhere'])).toEqual(world.slice(0, 12));
   expect(likelyGuides(named('AL', 'IT'), ['rai1.it'])).toEqual(named('AL', 'IT'));
 });

@@ -5,6 +5,8 @@ import type { FastifyInstance } from 'fastify';
 import { z } from 'zod';
 import { check } from '../check';
 import { Failure } from '../failure';
+import { type PlaylistRow, removePlaylist } from '../library/playlists';
+import { withReserve } from '../reserve';
 import type { Service } from '../service';
 import { between, pick } from './random';
 import { broadcastsOf, STATION_CATEGORIES, stationOf } from './stations';
@@ -49,6 +51,14 @@ export function followAddress({ db, publicUrl }: Pick<Service, 'db' | 'publicUrl
     `update playlists set url = @address || substr(url, instr(url, '/provider')), lastSyncAt = null
      where isSample = 1 and url not like @address || '/provider%'`,
   ).run({ address: publicUrl });
+}
+
+/** Nothing in them plays while their provider is off. */
+export function removeSampleLists(service: Service) {
+  const lists = service.db.prepare<[], PlaylistRow>('select * from playlists where isSample = 1').all();
+  withReserve(service.dataDir, () => {
+    for (const list of lists) removePlaylist(service, list);
+  });
 }
 
 /** A pretend television company that speaks what real ones speak. */
