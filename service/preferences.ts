@@ -24,11 +24,25 @@ const DEFAULTS: PreferencesDto = {
   autoplayNext: true,
 };
 
+/** Whatever language was saved with them, the one that a device has said counts: see `noteLocale`. */
 export function preferencesOf({ db }: Service, owner: Owner): PreferencesDto {
   const row = db
     .prepare<[string], { json: string }>('select json from preferences where owner = ?')
     .get(owner);
-  return { ...DEFAULTS, ...(row && JSON.parse(row.json)) };
+  const said = db
+    .prepare<[string], { locale: string }>('select locale from locales where owner = ?')
+    .get(owner);
+  return { ...DEFAULTS, ...(row && JSON.parse(row.json)), ...said };
+}
+
+/** Each device says at its start in which language it is read. Its country doesn't matter. */
+export function noteLocale({ db }: Service, owner: Owner, locale: string | undefined) {
+  if (!locale) return;
+  try {
+    db.prepare('insert or replace into locales (owner, locale) values (?, ?)').run(owner, locale.slice(0, 2));
+  } catch {
+    // A full disk must not keep anybody from starting.
+  }
 }
 
 const LocaleQuery = z.object({ locale: z.string().max(10).default(DEFAULTS.locale) });

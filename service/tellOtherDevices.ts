@@ -5,7 +5,7 @@ import type { Service } from './service';
 /** The same person's other devices show at once what this one has changed. */
 export function tellOtherDevices(
   { push }: Service,
-  { owner, session }: FastifyRequest,
+  { owner, session }: Pick<FastifyRequest, 'owner' | 'session'>,
   what: ChangedFrame['what'],
 ) {
   const frame: ChangedFrame = { t: 'changed', what };

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { AuthSession, LinkCodeRes, LinkedDevicesRes } from '../../src/api/contracts/auth';
+import { PlaylistDto } from '../../src/api/contracts/playlists';
 import { PreferencesDto } from '../../src/api/contracts/userData';
+import { newSubscriber, testProvider } from '../library/testProvider';
 import { hashSecret } from '../passwords';
 import { createDevice, type TestDevice, testService } from '../testService';
 
@@ -9,6 +11,7 @@ vi.mock(import('../passwords'), async (load) => {
   return { ...passwords, hashSecret: vi.fn(passwords.hashSecret) };
 });
 
+const provider = testProvider();
 const { url, inside, moveClock, newDevice, mailedCode, signUp } = testService('off');
 
 const DAY_MS = 86_400_000;
@@ -33,8 +36,10 @@ test('a session lasts; a lost or very old one starts anew on the same device', a
   const second = await tv.register();
   expect([second.deviceId, second.token === first.token]).toEqual([first.deviceId, false]);
 
-  await moveClock(364 * DAY_MS);
-  expect(await tv.register()).toEqual(second);
+  for (let year = 0; year < 2; year++) {
+    await moveClock(364 * DAY_MS);
+    expect(await tv.register()).toEqual(second);
+  }
   await moveClock(366 * DAY_MS);
   expect((await tv.call('GET', '/playlists')).code).toBe('unauthorized');
   expect(await tv.register()).toMatchObject({ deviceId: first.deviceId, userId: null });
@@ -78,6 +83,82 @@ test('a television is signed in from a phone, and signed out again', async () =>
   const late = await linkCodeOf(tv);
   await moveClock(11 * 60_000);
   expect((await claim(late)).code).toBe('link_code_invalid');
+});
+
+test.each(['password', 'code'])(
+  'who signs in with a %s on a friend’s device leaves the friend’s things there',
+  async (road) => {
+    const email = `visitor-with-${road}@example.com`;
+    const own = await newSubscriber(url(), provider.url(), `own-with-${road}`);
+    const friends = await newSubscriber(url(), provider.url(), `friends-with-${road}`);
+    const belongings = async (device: TestDevice) => ({
+      lists: (await device.get(PlaylistDto.array(), '/playlists')).map(({ id }) => id),
+      labels: await labelsOf(device),
+      hasPin: (await device.get(PreferencesDto, '/preferences')).hasPin,
+    });
+    const account = (username: string) => ({ type: 'xtream', url: provider.url(), username, password: '1' });
+    await signUp(own, email);
+    const visitors = { lists: [await own.add(account('visitor'))], labels: [], hasPin: false };
+    const left = { lists: [await friends.add(account('friend'))], labels: ['Harrow Bay'], hasPin: true };
+    await friends.call('POST', '/follows', { entityType: 'team', entityRef: 'f1.x', label: 'Harrow Bay' });
+    const preferences = await friends.get(PreferencesDto, '/preferences');
+    await friends.call('PUT', '/preferences', { ...preferences, newPin: '1111' });
+
+    if (road === 'password') await friends.session(login(friends, email));
+    else await own.call('POST', '/auth/link/claim', { code: await linkCodeOf(friends) });
+    expect(await belongings(friends)).toEqual(visitors);
+
+    // Nor do they go along with who signs in once more, and has no list by then.
+    await own.call('DELETE', `/playlists/${visitors.lists[0]}`);
+    const { deviceId } = await friends.session(login(friends, email));
+    expect(await belongings(friends)).toEqual({ ...visitors, lists: [] });
+
+    await friends.call('POST', `/auth/devices/${deviceId}/unlink`);
+    friends.forget();
+    await friends.register();
+    expect(await belongings(friends)).toEqual(left);
+  },
+);
+
+test('a guest’s list goes along into an account that has none or the same, with the password that worked last', async () => {
+  provider.answers['/list'] = '#EXTM3U\n#EXTINF:-1,One\nhttp://tv.example/1\n';
+  const newGuest = async (name: string, password: string) => {
+    const tv = await newSubscriber(url(), provider.url(), `same-list-${name}`);
+    await tv.add({ type: 'm3u', url: `${provider.url()}/list?username=me&password=${password}` });
+    await expect.poll(async () => (await tv.firstPlaylist()).status).toBe('ready');
+    await moveClock(1000);
+    return tv;
+  };
+  const phone = await newDevice('same-list-phone');
+  const email = 'same-list@example.com';
+  await signUp(phone, email);
+  const [first, before, later] = [
+    await newGuest('1', 'old'),
+    await newGuest('2', 'old'),
+    await newGuest('3', 'new'),
+  ];
+  const heard = await phone.listen('user');
+  const stored = inside().db.prepare('select url from playlists where owner = ?').pluck();
+  const passwords: unknown[] = [];
+  for (const tv of [first, later, before]) {
+    const { userId } = await tv.session(login(tv, email));
+    passwords.push(stored.all(`user:${userId}`).map((address) => `${address}`.split('password=')[1]));
+  }
+  expect(passwords).toEqual([['old'], ['new'], ['new']]);
+  await expect.poll(() => heard.frames).toContainEqual({ t: 'changed', what: 'playlists' });
+});
+
+test('an account has the language that one of its devices said at its last start', async () => {
+  const tv = await newDevice('speaking-tv');
+  const start = (locale: string) =>
+    tv.session(tv.call('POST', '/auth/device', { deviceKey: 'speaking-tv', platform: 'androidtv', locale }));
+  const preferences = () => tv.get(PreferencesDto, '/preferences');
+  await start('de');
+  await signUp(tv, 'speaking@example.com');
+  await tv.call('PUT', '/preferences', { ...(await preferences()), locale: 'en' });
+  expect((await preferences()).locale).toBe('de');
+  await start('pt-PT');
+  expect((await preferences()).locale).toBe('pt');
 });
 
 test('a code never takes along what belongs to an account', async () => {

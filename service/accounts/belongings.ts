@@ -1,8 +1,11 @@
-import { ownPlaylist, removePlaylist } from '../library/playlists';
-import { clearRemoved } from '../library/refresh';
+import { ChangedFrame } from '../../src/api/contracts/socket';
+import { listOf, type PlaylistRow, playlistsOf, removePlaylist } from '../library/playlists';
+import { clearRemoved, refreshChanged } from '../library/refresh';
+import { unseal } from '../library/secrets';
 import { NAMES_OF_PLAYLISTS } from '../person/schema';
-import type { Owner, Service } from '../service';
+import { type Owner, ownerOf, type Service, type Session } from '../service';
 import { logOut } from '../subtitles/account';
+import { tellOtherDevices } from '../tellOtherDevices';
 import { unlink } from '../trakt/account';
 
 /** Every table whose rows belong to an owner. */
@@ -15,10 +18,20 @@ const ownedTables = ({ db }: Service) =>
     .pluck()
     .all();
 
-/** What the new owner has already, like preferences, stays as it is. */
-export function moveBelongings(service: Service, from: Owner, to: Owner) {
+/**
+ * Comes before a sign-in: what the device's guest has goes along, and what the account has already, like
+ * preferences, stays as it is. All of it is left to the guest when the account may be a visitor's.
+ */
+export function moveBelongings(service: Service, { deviceId, userId }: Session & { userId: string }) {
   const { db } = service;
-  joinPlaylists(service, from, to);
+  const from = ownerOf({ deviceId, userId: null });
+  const to = ownerOf({ deviceId, userId });
+  const [given, kept] = [playlistsOf(service, from), playlistsOf(service, to)];
+  if (isSignedIn(service, deviceId) || isVisitor(kept, given)) return;
+  // A sample is for new accounts, or a removed one would come back with each device.
+  const isNew = kept.length === 0 && !db.prepare('select 1 from removedPlaylists where owner = ?').get(to);
+  const left = given.filter((playlist) => playlist.isSample && !isNew && !twinOf(playlist, kept));
+  joinPlaylists(service, given, kept);
   // Of a title that both have begun or watched, the later time counts.
   for (const [table, time] of [
     ['progress', 'updatedAt'],
@@ -33,7 +46,30 @@ export function moveBelongings(service: Service, from: Owner, to: Owner) {
     db.prepare(`update or ignore ${table} set owner = ? where owner = ?`).run(to, from);
     db.prepare(`delete from ${table} where owner = ?`).run(from);
   }
+  for (const { id } of left) {
+    for (const [table, column] of [['playlists', 'id'], ...NAMES_OF_PLAYLISTS]) {
+      const giveBack = `update ${table} set owner = ? where owner = ? and instr(${column}, ?) > 0`;
+      db.prepare(giveBack).run(from, to, id);
+    }
+  }
+  for (const what of ChangedFrame.shape.what.options)
+    tellOtherDevices(service, { owner: to, session: { deviceId, userId } }, what);
 }
+
+/** By now the device is somebody's, and what its guest has left there isn't theirs. */
+const isSignedIn = ({ db }: Service, deviceId: string) =>
+  db
+    .prepare('select 1 from sessions where deviceId = ? and userId is not null and not revoked')
+    .get(deviceId);
+
+/** Somebody with lists of their own, who doesn't have those of the guest. */
+function isVisitor(kept: readonly PlaylistRow[], given: readonly PlaylistRow[]): boolean {
+  const isOwn = ({ isSample }: PlaylistRow) => !isSample;
+  return kept.some(isOwn) && !given.filter(isOwn).every((playlist) => twinOf(playlist, kept));
+}
+
+const twinOf = (playlist: PlaylistRow, kept: readonly PlaylistRow[]) =>
+  kept.find((other) => listOf(other) === listOf(playlist));
 
 export function deleteBelongings(service: Service, owners: readonly Owner[]) {
   const tables = ownedTables(service);
@@ -47,21 +83,26 @@ export function deleteBelongings(service: Service, owners: readonly Owner[]) {
 }
 
 /** A playlist that both have becomes one: two of a household's devices are often given the same. */
-function joinPlaylists(service: Service, from: Owner, to: Owner) {
-  const { db } = service;
-  const twins = db
-    .prepare<[string, string], { id: string; twinId: string }>(
-      `select given.id, kept.id as twinId from playlists as given join playlists as kept
-         on (kept.type, kept.url, kept.username) is (given.type, given.url, given.username)
-       where given.owner = ? and kept.owner = ? group by given.id`,
-    )
-    .all(from, to);
-  for (const { id, twinId } of twins) {
+function joinPlaylists(service: Service, given: readonly PlaylistRow[], kept: readonly PlaylistRow[]) {
+  const { db, dataDir } = service;
+  const accessOf = ({ url, password }: PlaylistRow) => url + (password && unseal(dataDir, password));
+  for (const playlist of given) {
+    const twin = twinOf(playlist, kept);
+    if (!twin) continue;
     for (const [table, column] of NAMES_OF_PLAYLISTS) {
       db.prepare(
         `update or ignore ${table} set ${column} = replace(${column}, ?, ?) where owner = ? and instr(${column}, ?) > 0`,
-      ).run(id, twinId, from, id);
+      ).run(playlist.id, twin.id, playlist.owner, playlist.id);
     }
-    removePlaylist(service, ownPlaylist(service, from, id));
+    // Providers change passwords: the one that worked last is good.
+    const isLater = (playlist.lastSyncAt ?? 0) > (twin.lastSyncAt ?? 0);
+    if (isLater && accessOf(playlist) !== accessOf(twin)) {
+      db.prepare(
+        `update playlists set url = @url, password = @password, epgUrl = coalesce(@epgUrl, epgUrl), lastSyncAt = @lastSyncAt
+         where id = @id`,
+      ).run({ ...playlist, id: twin.id });
+      void refreshChanged(service, twin.id);
+    }
+    removePlaylist(service, playlist);
   }
 }

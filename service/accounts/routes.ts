@@ -19,8 +19,9 @@ import { check } from '../check';
 import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
 import { hashSecret, isSecret } from '../passwords';
+import { noteLocale } from '../preferences';
 import { withReserve } from '../reserve';
-import type { Routes, Service, Session } from '../service';
+import { ownerOf, type Routes, type Service, type Session } from '../service';
 import { createLimit, limitTries } from '../tries';
 import { deleteBelongings } from './belongings';
 import { forgetAway } from './forgetAway';
@@ -65,9 +66,11 @@ export const routes: Routes = (app, service) => {
     const session = token && sessionOf(service, token);
     if (session) {
       if (session.revoked) throw sessionRevoked();
+      noteLocale(service, ownerOf(session), device.locale);
       return describeSession(service, token, session);
     }
     const { deviceId, isNew } = noteDevice(service, device);
+    noteLocale(service, `device:${deviceId}`, device.locale);
     const started = startSession(service, { deviceId, userId: null });
     if (isNew) service.onNewDevice?.(`device:${deviceId}`);
     return started;

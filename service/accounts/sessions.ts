@@ -55,7 +55,10 @@ export function startSession(service: Service, { deviceId, userId }: Session): A
   const { db, now } = service;
   const token = randomBytes(32).toString('base64url');
   db.transaction(() => {
-    if (userId) refuseTooManyDevices(service, userId, deviceId);
+    if (userId) {
+      refuseTooManyDevices(service, userId, deviceId);
+      moveBelongings(service, { deviceId, userId });
+    }
     db.prepare('update sessions set revoked = 1 where deviceId = ?').run(deviceId);
     db.prepare('insert into sessions (tokenHash, deviceId, userId, createdAt) values (?, ?, ?, ?)').run(
       hashOf(token),
@@ -63,7 +66,6 @@ export function startSession(service: Service, { deviceId, userId }: Session): A
       userId,
       now(),
     );
-    if (userId) moveBelongings(service, `device:${deviceId}`, `user:${userId}`);
   })();
   service.disconnect({ deviceId });
   return describeSession(service, token, { deviceId, userId });
@@ -81,9 +83,9 @@ export function claimLinkCode(service: Service, code: string, userId: string) {
       .get(code, now());
     if (!shown) throw new Failure(400, 'link_code_invalid', 'errors.link_code_invalid');
     refuseTooManyDevices(service, userId, shown.deviceId);
+    moveBelongings(service, { deviceId: shown.deviceId, userId });
     db.prepare('delete from linkCodes where code = ?').run(code);
     db.prepare('update sessions set userId = ? where tokenHash = ?').run(userId, shown.tokenHash);
-    moveBelongings(service, `device:${shown.deviceId}`, `user:${userId}`);
     return shown;
   });
   // Its socket is still the guest's, and comes back as the user's.

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { AuthSession } from '../../src/api/contracts/auth';
 import { CatalogSnapshotRes } from '../../src/api/contracts/catalog';
 import { ContinueWatchingRes } from '../../src/api/contracts/home';
 import { PlaylistDto } from '../../src/api/contracts/playlists';
@@ -9,11 +10,13 @@ import {
   type ReminderDto,
 } from '../../src/api/contracts/userData';
 import { testService } from '../testService';
+import { ownPlaylist } from './playlists';
+import { accountOf } from './secrets';
 import { newSubscriber, testProvider } from './testProvider';
 
 const provider = testProvider();
 const { answers } = provider;
-const { url, now, inside } = testService('off');
+const { url, dataDir, now, inside } = testService('off');
 
 type Device = Awaited<ReturnType<typeof newSubscriber>>;
 
@@ -209,10 +212,13 @@ test.each([
 ])('with a new password, a list of type $type has all that was saved of the former one', async (given) => {
   const { type, account } = given;
   const tv = await newDevice(`new-password-${type}`);
+  const { deviceId } = await tv.get(AuthSession, '/auth/session');
   const add = async (password: string) => {
     answers['/list'] = `#EXTM3U\n#EXTINF:-1,One\nhttp://tv.example/me/${password}/1\n`;
     const id = await tv.add({ type, ...account(password) });
     expect((await tv.channels(id))[0]).toBe('One');
+    const stored = accountOf(dataDir(), ownPlaylist(inside(), `device:${deviceId}`, id));
+    expect(stored.url + stored.password).toMatch(new RegExp(`${password}$`));
     return id;
   };
   const id = await add('old');

@@ -350,3 +350,22 @@ test('a playlist that two devices of a household have is one in their account', 
   const { items } = await phone.get(HistoryListRes, '/history');
   expect(items.map(({ watchedAt }) => Date.parse(watchedAt) >= seenAgainAt)).toEqual([true]);
 });
+
+test('a removed sample doesn’t come back with another device, which finds it again after signing out', async () => {
+  const [phone, tv] = [await newDevice('without-sample'), await newDevice('with-sample')];
+  const email = 'without-sample@example.com';
+  await signUp(phone, email);
+  await phone.call('DELETE', `/playlists/${(await phone.firstPlaylist()).id}`);
+  const { id } = await tv.firstPlaylist();
+  await tv.call('POST', '/follows', { entityType: 'channel', entityRef: `${id}:7` });
+  await tv.call('POST', '/follows', { entityType: 'team', entityRef: 'f1.x' });
+  const followed = async () => (await followsOf(tv)).map(({ entityRef }) => entityRef);
+  const lists = async () => (await tv.get(PlaylistDto.array(), '/playlists')).map((playlist) => playlist.id);
+
+  const { deviceId } = await tv.session(tv.call('POST', '/auth/login', { email, password: 'long enough' }));
+  expect([await lists(), await followed()]).toEqual([[], ['f1.x']]);
+  await tv.call('POST', `/auth/devices/${deviceId}/unlink`);
+  tv.forget();
+  await tv.register();
+  expect([await lists(), await followed()]).toEqual([[id], [`${id}:7`]]);
+});

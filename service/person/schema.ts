@@ -1,5 +1,6 @@
 export const personSchema = `
   create table if not exists preferences (owner text primary key, json text not null) strict;
+  create table if not exists locales (owner text primary key, locale text not null) strict;
   create table if not exists pins (owner text primary key, pin text not null) strict;
   -- A title has several names; canonical tells that two of them mean the same.
   create table if not exists follows (

@@ -1,4 +1,5 @@
 import { Failure } from '../failure';
+import { preferencesOf } from '../preferences';
 import type { Service } from '../service';
 import { linkOf, needLink, removeLink, saveLink } from '../sources/links';
 import type { SubtitleSite } from '../subtitles/site';
@@ -40,7 +41,8 @@ export const sampleSubtitles: SubtitleSite = {
   },
 
   logIn(service, owner, { username }) {
-    const link: SubtitlesLink = { username, downloads: 0, day: dayOf(service), languages: ['en'] };
+    const { locale } = preferencesOf(service, owner);
+    const link: SubtitlesLink = { username, downloads: 0, day: dayOf(service), languages: [locale] };
     saveLink(service, owner, 'subtitles', link);
   },
 

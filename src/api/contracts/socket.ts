@@ -27,7 +27,7 @@ const ReminderFrame = z.object({
 export type ReminderFrame = z.infer<typeof ReminderFrame>;
 
 /** Another device of the same person has changed this. */
-const ChangedFrame = z.object({
+export const ChangedFrame = z.object({
   t: z.literal('changed'),
   what: z.enum(['preferences', 'playlists', 'follows', 'reminders', 'watched']),
 });
