@@ -105,7 +105,7 @@ async function storeBare(url: string, file: string) {
   db.pragma('journal_mode = WAL');
   db.exec('create table bare (json text)');
   const add = db.prepare('insert into bare values (?)');
-  for (const { url: address } of xtreamLists({ url, username: 'me', password: '' })) {
+  for (const { url: address } of xtreamLists({ url, username: 'me', password: '' }).flat()) {
     const records = (await (await fetch(address)).json()) as object[];
     db.transaction(() => {
       for (const record of records) add.run(JSON.stringify(record));

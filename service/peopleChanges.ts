@@ -24,4 +24,8 @@ export const peopleChanges = [
   -- When somebody said so. 0 where it was simply watched to its end: then the place has its own time.
   alter table watched add column markedAt integer not null default 0;
   `,
+  `
+  -- As what the provider sends its channels: some allow only HLS.
+  alter table playlists add column containerExtLive text not null default 'ts';
+  `,
 ];

@@ -28,6 +28,8 @@ export type ProviderCatalog = {
   /** What some streams ask their players for, by the streams' addresses. */
   streamHeaders: Map<string, StreamHeaders>;
   guideUrls: string[];
+  /** Those that an account's provider failed to tell. They stay as they are stored. */
+  failedKinds?: CategoryDto['kind'][];
 };
 
 export type StreamHeaders = { 'User-Agent'?: string; Referer?: string };

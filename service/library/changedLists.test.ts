@@ -1,3 +1,4 @@
+import type { ServerResponse } from 'node:http';
 import { expect, test } from 'vitest';
 import { AuthSession } from '../../src/api/contracts/auth';
 import { CatalogSnapshotRes } from '../../src/api/contracts/catalog';
@@ -185,6 +186,75 @@ test('hidden and pinned groups follow their names, each among its kind', async (
     hiddenGroups: [`${id}:live:l2`, `${id}:vod:v1`],
     pinnedGroups: [`${id}:live:l3`],
   });
+});
+
+test('an account whose series fail has its channels, and its series as they were until they answer again', async () => {
+  const tv = await newDevice('failing-series');
+  const { get_series: series } = answers;
+  const groups = [{ category_id: 1, category_name: 'Crime' }];
+  delete answers.get_series;
+  answers.get_series_categories = groups;
+  const id = await tv.addAccount();
+  const stored = async () => {
+    const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
+    if (snapshot.current) throw new Error('There was no version to compare');
+    const { categories, channels, series } = snapshot;
+    return [categories, channels, series].map((entries) => entries.map(({ name }) => name));
+  };
+  expect(await stored()).toEqual([['News'], ['One', '24'], []]);
+  answers.get_series = series;
+  await tv.refresh('ready');
+  const all = [['News', 'Crime'], ['One', '24'], ['Harbour']];
+  expect(await stored()).toEqual(all);
+
+  await tv.call('GET', `/catalog/${id}/series/${id}~s~5/episodes`);
+  await report(tv, 'episode', `item:${id}~s~5:1:1`);
+  await tv.call('POST', '/follows', { entityType: 'series', entityRef: `item:${id}~s~5` });
+  const preferences = await tv.get(PreferencesDto, '/preferences');
+  const hiddenGroups = [`${id}:series:s1`];
+  await tv.call('PUT', '/preferences', { ...preferences, hiddenGroups });
+  const failures = {
+    get_series: ['', 'null', '{"error":"busy"}'],
+    get_series_categories: ['<html>', undefined],
+  };
+  for (const [list, given] of Object.entries(failures)) {
+    for (const answer of given) {
+      const before = answers[list];
+      answers[list] = answer;
+      answers.get_live_streams = [{ stream_id: 3, name: `Not ${answer}`, category_id: 1 }];
+      await tv.refresh('ready');
+      expect(await stored()).toEqual([all[0], [`Not ${answer}`], all[2]]);
+      expect(await begun(tv)).toEqual(['Harbour']);
+      expect(await favourites(tv)).toEqual(['Harbour']);
+      expect((await tv.get(PreferencesDto, '/preferences')).hiddenGroups).toEqual(hiddenGroups);
+      answers[list] = before;
+    }
+  }
+  // What nothing came of but empty lists isn't taken for an answer.
+  delete answers.get_live_streams;
+  answers.get_series = [];
+  await tv.refresh('error');
+  expect((await stored())[2]).toEqual(['Harbour']);
+});
+
+test('a provider that is asked too often is asked nothing more, and what came counts', async () => {
+  const tv = await newDevice('asked-too-often');
+  const asked: string[] = [];
+  const noted = (name: string, status: number) => (response: ServerResponse) => {
+    asked.push(name);
+    response.writeHead(status).end('[]');
+  };
+  answers.get_vod_streams = noted('films', 429);
+  answers.get_series = noted('series', 200);
+  answers['/xmltv.php'] = noted('guide', 200);
+  answers.get_live_streams = [{ stream_id: 7, name: 'One', epg_channel_id: 'one' }];
+  expect(await tv.channels(await tv.addAccount())).toEqual(['One']);
+  await expect.poll(async () => (await tv.firstPlaylist()).status).toBe('ready');
+  expect(asked).toEqual(['films']);
+  answers.get_live_streams = noted('channels', 429);
+  await tv.refresh('error');
+  expect((await tv.firstPlaylist()).syncError).toBe('errors.provider_limit');
+  expect(asked).toEqual(['films', 'channels']);
 });
 
 test('a film that has left the list leaves its place to no other that has its number now', async () => {

@@ -14,7 +14,7 @@ const REST_MS = 1000;
 const REFUSED_MS = 10_000;
 
 /** What a provider says of itself and the account, beside its lists. */
-export type ProviderFacts = { utcOffsetMinutes: number; guideUrls: string[] };
+export type ProviderFacts = { utcOffsetMinutes: number; containerExtLive: string; guideUrls: string[] };
 
 /**
  * Fetches the lists that make a catalog into files of the folder, where a process beside reads them. When an
@@ -31,15 +31,30 @@ export async function downloadLists(
     askPatiently(() => saveBeside(url, join(folder, name), { signal, maxBytes: MAX_LIST_BYTES }), signal);
   if (playlist.type !== 'xtream') {
     await save(playlist.url, 'list');
-    return { utcOffsetMinutes: 0, guideUrls: [] };
+    return { utcOffsetMinutes: 0, containerExtLive: 'ts', guideUrls: [] };
   }
   const account = accountOf(dataDir, playlist);
-  const { expiresAt, utcOffsetMinutes } = await askPatiently(() => loginToXtream(account, signal), signal);
+  const { expiresAt, ...facts } = await askPatiently(() => loginToXtream(account, signal), signal);
   noteExpiry(expiresAt);
-  // One after the other: many accounts allow one connection.
-  for (const { name, url } of xtreamLists(account)) await save(url, name);
-  return { utcOffsetMinutes, guideUrls: [xtreamGuideUrl(account)] };
+  // One after the other: many accounts allow one connection. A kind that fails doesn't cost the others.
+  let hasCome = false;
+  const failures: unknown[] = [];
+  for (const ofKind of xtreamLists(account)) {
+    try {
+      for (const { name, url } of ofKind) await save(url, name);
+      hasCome = true;
+    } catch (error) {
+      signal.throwIfAborted();
+      failures.push(error);
+      if (isLimit(error)) break;
+    }
+  }
+  if (!hasCome) throw failures[0];
+  return { ...facts, guideUrls: failures.some(isLimit) ? [] : [xtreamGuideUrl(account)] };
 }
+
+/** Whoever is told to ask less asks nothing more. */
+const isLimit = (error: unknown) => error instanceof Failure && error.messageKey === 'errors.provider_limit';
 
 async function askPatiently<Answer>(ask: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
   const askedAt = performance.now();

@@ -113,6 +113,44 @@ test('an account that has run out says since when, though it gets no lists any m
   expect(playlist?.providerExpiresAt).toBe('2026-01-01T00:00:00.000Z');
 });
 
+test('times that no calendar has are unknown, and take no lists away', async () => {
+  const tv = await newDevice('endless-tv');
+  const login = answers['/player_api.php'] as { user_info: object };
+  const id = await tv.addAccount();
+  await tv.channels(id);
+  const expiry = async () => (await tv.firstPlaylist()).providerExpiresAt;
+  expect(await expiry()).toBe('2099-01-01T00:00:00.123Z');
+  const server_info = { timestamp_now: 1e300, time_now: '2026-12-24 23:06:00' };
+  for (const exp_date of ['99999999999999', 1e18, '-1', 'Unlimited']) {
+    answers['/player_api.php'] = { user_info: { ...login.user_info, exp_date }, server_info };
+    await tv.refresh('ready');
+    expect(await expiry()).toBe(null);
+  }
+  // As it was stored once.
+  const { db } = server.service;
+  db.prepare('update playlists set providerExpiresAt = 99999999999999000 where id = ?').run(id);
+  expect(await expiry()).toBe(null);
+});
+
+test('channels are asked for over HLS only where the account allows nothing else', async () => {
+  const tv = await newDevice('only-hls-tv');
+  const login = answers['/player_api.php'] as { user_info: object };
+  const id = await tv.addAccount();
+  await tv.channels(id);
+  for (const [allowed_output_formats, ext] of [
+    [['m3u8'], 'm3u8'],
+    [['m3u8', 'ts'], 'ts'],
+    ['M3U8', 'm3u8'],
+    [undefined, 'ts'],
+    [{ 1: 'm3u8', 2: 'rtmp' }, 'm3u8'],
+    [7, 'ts'],
+  ]) {
+    answers['/player_api.php'] = { ...login, user_info: { ...login.user_info, allowed_output_formats } };
+    await tv.refresh('ready');
+    expect((await tv.get(StreamAccess, `/playlists/${id}/stream-access`)).containerExtLive).toBe(ext);
+  }
+});
+
 test('an episode that somebody is half-way through outlives a refresh, with its picture', async () => {
   const tv = await newDevice('episode-tv');
   const id = await tv.addAccount();

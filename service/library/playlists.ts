@@ -9,7 +9,7 @@ import { openOutside } from './outside';
 import { clearRemoved, isResting, refreshChanged, refreshPlaylist } from './refresh';
 import { refuseFailed } from './refusals';
 import { accountOf, seal } from './secrets';
-import { loginToXtream } from './xtream';
+import { loginToXtream, soundExpiry } from './xtream';
 
 const MAX_PLAYLISTS = 20;
 const PATIENCE_MS = 15_000;
@@ -28,6 +28,7 @@ export type PlaylistRow = {
   lastSyncAt: number | null;
   providerExpiresAt: number | null;
   utcOffsetMinutes: number;
+  containerExtLive: string;
   createdAt: number;
   isSample: 0 | 1;
 };
@@ -77,7 +78,7 @@ export function describePlaylist(service: Service, playlist: PlaylistRow): Playl
     lastSyncAt: iso(playlist.lastSyncAt),
     counts: { channels, movies, series },
     contentHash: catalog?.version ?? null,
-    providerExpiresAt: iso(playlist.providerExpiresAt),
+    providerExpiresAt: iso(soundExpiry(playlist.providerExpiresAt)),
     createdAt: new Date(playlist.createdAt).toISOString(),
   };
 }
@@ -92,7 +93,7 @@ export function streamAccessOf({ dataDir }: Service, playlist: PlaylistRow): Str
     base,
     username,
     password,
-    containerExtLive: 'ts',
+    containerExtLive: playlist.containerExtLive,
     timeshiftUtcOffsetMinutes: playlist.utcOffsetMinutes,
   };
 }

@@ -201,8 +201,8 @@ async function takeInList(service: Service, id: string, { ending, ticket }: Take
       return { facts, report };
     });
     db.prepare(
-      `update playlists set status = 'ready', syncError = null, lastSyncAt = ?, utcOffsetMinutes = ? where id = ?`,
-    ).run(service.now(), facts.utcOffsetMinutes, id);
+      `update playlists set status = 'ready', syncError = null, lastSyncAt = ?, utcOffsetMinutes = ?, containerExtLive = ? where id = ?`,
+    ).run(service.now(), facts.utcOffsetMinutes, facts.containerExtLive, id);
     service.onStored?.(id);
     const ownGuide = playlist.epgUrl ? [playlist.epgUrl] : [];
     const named = [...ownGuide, ...facts.guideUrls, ...report.guideUrls];

@@ -27,6 +27,26 @@ export function storedCatalog(library: Database.Database, playlistId: string): P
   };
 }
 
+/** Completes it with the kinds that failed, entries and groups, as they were before. */
+export function withStoredKinds(
+  library: Database.Database,
+  playlistId: string,
+  told: ProviderCatalog,
+): ProviderCatalog {
+  const stored = told.failedKinds?.length ? storedCatalog(library, playlistId) : null;
+  if (!stored) return told;
+  const of = (kind: CategoryDto['kind']) => (told.failedKinds?.includes(kind) ? stored : told);
+  return {
+    ...told,
+    categories: (['live', 'vod', 'series'] as const).flatMap((kind) =>
+      of(kind).categories.filter((category) => category.kind === kind),
+    ),
+    channels: of('live').channels,
+    movies: of('vod').movies,
+    series: of('series').series,
+  };
+}
+
 export function storedCategories(library: Database.Database, playlistId: string): CategoryDto[] | null {
   const json = library
     .prepare<[string], string | null>('select categories from catalogs where playlistId = ?')

@@ -6,9 +6,10 @@ import { limited, unpacked } from './bytes';
 import { MAX_LIST_BYTES, type ProviderCatalog } from './catalog';
 import { openLibrary } from './library';
 import { catalogOfM3u } from './m3u';
+import { unreachable } from './refusals';
 import { removeAllBut } from './removeLists';
 import { type StoreJob, storeCatalog } from './store';
-import { storedCatalog } from './storedCatalog';
+import { storedCatalog, withStoredKinds } from './storedCatalog';
 import type { FactsOf } from './storedItems';
 import { likelyGuides, removeOldProgrammes, storeGuide } from './storeGuide';
 import { catalogOfXtream } from './xtreamCatalog';
@@ -55,11 +56,13 @@ export async function workBeside(job: BesideJob, factsOf: FactsOf): Promise<Besi
       if (catalog) await storeCatalog(library, job, catalog, factsOf);
       return { type: 'done', guideUrls: [], missing: [] };
     }
-    const catalog = await readCatalog(job);
+    const told = await readCatalog(job);
     // A provider in trouble often answers with nothing, and that must not empty somebody's library.
-    if (catalog.channels.length + catalog.movies.length + catalog.series.length === 0) {
+    if (told.channels.length + told.movies.length + told.series.length === 0) {
+      if (told.failedKinds?.length) throw unreachable();
       throw new Failure(502, 'playlist_sync_failed', 'errors.playlist_sync_failed');
     }
+    const catalog = withStoredKinds(library, job.playlistId, told);
     await storeCatalog(library, job, catalog, factsOf);
     removeOldProgrammes(library, job);
     const guideIds = catalog.channels.flatMap(({ epgChannelId }) => epgChannelId?.toLowerCase() ?? []);

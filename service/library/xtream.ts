@@ -12,8 +12,13 @@ const ANSWER_MS = 120_000;
 /** These are read in the service's own process, where everybody waits for it. */
 const MAX_ANSWER_BYTES = 1_000_000;
 const MAX_SERIES_BYTES = 10_000_000;
+const DAY_MS = 86_400_000;
 
 export const xtreamGuideUrl = (account: XtreamAccount) => addressOf(account, 'xmltv.php');
+
+/** For accounts that never end, some providers write dates that no calendar has. Those count as unknown. */
+export const soundExpiry = (ms: number | null) =>
+  ms !== null && ms >= Date.UTC(2000) && ms < Date.UTC(2100) ? ms : null;
 
 export async function loginToXtream(account: XtreamAccount, signal?: AbortSignal) {
   const answer = await readAll(await ask(account, {}, MAX_ANSWER_BYTES, signal));
@@ -23,14 +28,24 @@ export async function loginToXtream(account: XtreamAccount, signal?: AbortSignal
   const offsetMs =
     serverNow && localTime ? Date.parse(`${localTime.replace(' ', 'T')}Z`) - serverNow * 1000 : 0;
   return {
-    expiresAt: user_info.exp_date && Math.round(user_info.exp_date * 1000),
+    expiresAt: soundExpiry(user_info.exp_date && Math.round(user_info.exp_date * 1000)),
     // The clock is read to the second, so the zone comes out a little off. Some write the time in their own way.
-    utcOffsetMinutes: Math.round(offsetMs / 900_000) * 15 || 0,
+    utcOffsetMinutes: (Math.abs(offsetMs) < DAY_MS && Math.round(offsetMs / 900_000) * 15) || 0,
+    containerExtLive: liveExtOf(user_info.allowed_output_formats),
   };
 }
 
+/** Most allow both, or don't say. */
+function liveExtOf(allowed: unknown): 'm3u8' | 'ts' {
+  const named = JSON.stringify(allowed ?? []);
+  return /\bm3u8\b/i.test(named) && !/\bts\b/i.test(named) ? 'm3u8' : 'ts';
+}
+
+/** By kind. */
 export const xtreamLists = (account: XtreamAccount) =>
-  XTREAM_LISTS.map((name) => ({ name, url: addressOf(account, API, { action: name }) }));
+  Object.values(XTREAM_LISTS).map((ofKind) =>
+    ofKind.map((name) => ({ name, url: addressOf(account, API, { action: name }) })),
+  );
 
 export async function filmOfXtream(account: XtreamAccount, filmId: string): Promise<ProviderFacts> {
   const wanted = { action: 'get_vod_info', vod_id: filmId };

@@ -34,7 +34,11 @@ const optionalNumber = z.unknown().optional().transform(numberOf);
 const text = optionalText.pipe(z.string());
 
 export const Login = z.object({
-  user_info: z.object({ auth: z.coerce.number(), exp_date: optionalNumber }),
+  user_info: z.object({
+    auth: z.coerce.number(),
+    exp_date: optionalNumber,
+    allowed_output_formats: z.unknown().optional(),
+  }),
   server_info: z.object({ timestamp_now: z.coerce.number(), time_now: text }).partial().default({}),
 });
 /** What a provider tells of a title when it is asked for this one. */

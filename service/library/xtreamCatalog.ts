@@ -4,27 +4,43 @@ import { unreachable } from './refusals';
 import { jsonOf, numberOf, textOf } from './xtreamAnswers';
 
 /** The answers that make a catalog. */
-export const XTREAM_LISTS = [
-  'get_live_categories',
-  'get_vod_categories',
-  'get_series_categories',
-  'get_live_streams',
-  'get_vod_streams',
-  'get_series',
-] as const;
+export const XTREAM_LISTS = {
+  live: ['get_live_categories', 'get_live_streams'],
+  vod: ['get_vod_categories', 'get_vod_streams'],
+  series: ['get_series_categories', 'get_series'],
+} as const;
+
+type Kind = CategoryDto['kind'];
+type XtreamList = (typeof XTREAM_LISTS)[Kind][number];
 
 /** Makes a catalog of the provider's stored answers. */
-export function catalogOfXtream(answerOf: (list: (typeof XTREAM_LISTS)[number]) => Buffer): ProviderCatalog {
-  /** The provider's ids are unique only within a kind; the app wants them unique in the whole playlist. */
-  const categoriesOf = (kind: CategoryDto['kind']) =>
-    entriesOf(answerOf(`get_${kind}_categories`), 'category_id', 'category_name', (_, id, name) => ({
-      id: kind[0] + id,
-      kind,
-      name,
-    })).map((category, sortOrder) => ({ ...category, sortOrder }));
+export function catalogOfXtream(answerOf: (list: XtreamList) => Buffer): ProviderCatalog {
+  const categories: ProviderCatalog['categories'] = [];
+  const failedKinds: Kind[] = [];
+  /** Groups and entries come together or not at all. */
+  function readKind<Entry>(kind: Kind, idField: string, entryOf: EntryOf<Entry>): Entry[] {
+    const [ofGroups, ofEntries] = XTREAM_LISTS[kind];
+    try {
+      // The provider's ids are unique only within a kind; the app wants them unique in the whole playlist.
+      const groups = entriesOf(answerOf(ofGroups), 'category_id', 'category_name', (_, id, name) => ({
+        id: kind[0] + id,
+        kind,
+        name,
+      }));
+      const entries = entriesOf(answerOf(ofEntries), idField, 'name', entryOf);
+      groups.forEach((group, sortOrder) => {
+        categories.push({ ...group, sortOrder });
+      });
+      return entries;
+    } catch {
+      failedKinds.push(kind); // the others may do
+      return [];
+    }
+  }
   return {
-    categories: (['live', 'vod', 'series'] as const).flatMap(categoriesOf),
-    channels: entriesOf(answerOf('get_live_streams'), 'stream_id', 'name', (channel, extId, name) => ({
+    categories,
+    failedKinds,
+    channels: readKind('live', 'stream_id', (channel, extId, name) => ({
       extId,
       name,
       number: numberOf(channel.num),
@@ -37,13 +53,13 @@ export function catalogOfXtream(answerOf: (list: (typeof XTREAM_LISTS)[number]) 
       tvArchiveDuration: numberOf(channel.tv_archive_duration),
       ...adultMark(channel),
     })),
-    movies: entriesOf(answerOf('get_vod_streams'), 'stream_id', 'name', (film, extId, name) => ({
+    movies: readKind('vod', 'stream_id', (film, extId, name) => ({
       extId,
       containerExt: textOf(film.container_extension),
       qualityTag: qualityOfName(name),
       ...titleOf(film, name, 'v'),
     })),
-    series: entriesOf(answerOf('get_series'), 'series_id', 'name', (series, extId, name) => ({
+    series: readKind('series', 'series_id', (series, extId, name) => ({
       extId,
       ...titleOf(series, name, 's'),
     })),
@@ -54,6 +70,7 @@ export function catalogOfXtream(answerOf: (list: (typeof XTREAM_LISTS)[number]) 
 }
 
 type Given = Record<string, unknown>;
+type EntryOf<Entry> = (given: Given, id: string, name: string) => Entry;
 
 /**
  * Lists come as arrays or, with gaps, as objects. An entry without an id or a name is passed over; where
@@ -63,9 +80,11 @@ function entriesOf<Entry>(
   answer: Buffer,
   idField: string,
   nameField: string,
-  entryOf: (given: Given, id: string, name: string) => Entry,
+  entryOf: EntryOf<Entry>,
 ): Entry[] {
-  const given: unknown[] = Object.values(jsonOf(answer) ?? []);
+  const list = jsonOf(answer);
+  if (!(list instanceof Object)) throw unreachable();
+  const given: unknown[] = Object.values(list);
   const entries = given.flatMap((each) => {
     if (!(each instanceof Object)) return [];
     const fields = each as Given;
