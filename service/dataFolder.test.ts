@@ -86,15 +86,19 @@ test('a folder of the first version goes on: favourites are there, and lists ref
   await expect.poll(left).toEqual([0, 2, 0]);
 });
 
-test('a guest’s list waits while they are away for months, and goes after a year', async () => {
+test('a guest’s list is taken in anew after months away, and goes after a year', async () => {
   const tv = await start();
+  const unlucky = await newSubscriber(server!.url, provider.url(), 'unlucky-guest');
   const guest = await newSubscriber(server!.url, provider.url(), 'away-guest');
   const lost = await newSubscriber(server!.url, provider.url(), 'lost-guest');
-  for (const device of [tv, guest, lost]) await device.channels(await device.addAccount());
-  for (const device of [guest, lost])
+  for (const device of [unlucky, tv, guest, lost]) await device.channels(await device.addAccount());
+  for (const device of [unlucky, guest, lost])
     await expect.poll(async () => (await device.firstPlaylist()).status).toBe('ready');
   const { db } = server!.service;
   db.exec('update playlists set lastSyncAt = 1');
+  // Nobody else's lists may suffer from it.
+  db.exec(`insert into preferences (owner, json)
+    select 'device:' || id, '{' from devices where deviceKey = 'unlucky-guest'`);
   const sendAway = db.prepare(
     'update devices set lastSeenAt = lastSeenAt - ? * 86400000 where deviceKey = ?',
   );
@@ -104,9 +108,11 @@ test('a guest’s list waits while they are away for months, and goes after a ye
   const back = await start();
   await expect.poll(async () => (await back.firstPlaylist()).lastSyncAt).toMatch('20');
   const left = server!.service.db.prepare('select status from playlists where lastSyncAt = 1').all();
-  expect(left).toEqual([{ status: 'ready' }]);
+  expect(left).toEqual([{ status: 'ready' }, { status: 'ready' }]);
   const storedIds = server!.service.library.prepare('select playlistId from catalogs');
   await expect.poll(() => storedIds.all().length).toBe(2);
+  const returned = await newSubscriber(server!.url, provider.url(), 'away-guest');
+  expect(await returned.channels((await returned.firstPlaylist()).id)).toEqual(['One', '24']);
 });
 
 test('a start without the sample takes away its list, and no other', async () => {

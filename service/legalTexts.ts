@@ -4,7 +4,7 @@ import { readFileSync } from 'node:fs';
 export const legalTexts = () => ({
   '/privacy': page(
     'Privacy',
-    'This service runs on a machine of the person who gave you its address. There it keeps your e-mail address, your playlists, your favourites and reminders, what you have watched and how far, and which devices you use. Passwords and PINs can’t be read from it; those of your TV providers and of the accounts that you link are kept encrypted.',
+    'This service runs on a machine of the person who gave you its address. There it keeps your e-mail address, your playlists, your favourites and reminders, what you have watched and how far, and which devices you use. Your own password and your PIN can’t be read from it, and the passwords that you type for TV providers and linked accounts are kept encrypted. The addresses of plain lists and of their streams are kept as they are, with any password in them.',
     'It asks your providers for their lists, guides, pictures and streams, which tells them what you watch.',
     'If the person who runs it has set it up so, it also asks these services. None of them gets your name or your e-mail address:',
     [

@@ -103,6 +103,7 @@ export async function startServer({
   const app = fastify({
     ...(https && { https }),
     bodyLimit: MAX_BODY_BYTES,
+    requestTimeout: REQUEST_MS,
     forceCloseConnections: true,
     frameworkErrors: (error, _request, reply) => sendFailure(error, reply),
   }) as unknown as FastifyInstance;
@@ -177,6 +178,8 @@ export async function startServer({
 
 /** Whoever sends more has a reason, which its route tells. */
 const MAX_BODY_BYTES = 200_000;
+/** A request that takes longer to arrive is given up, or half ones would hold their connections for good. */
+const REQUEST_MS = 120_000;
 
 const ROOMS: Routes[] = [
   accountRoutes,

@@ -40,11 +40,14 @@ test.each([
   expect(ApiError.parse(await response.json()).error.message).toMatch(/^errors\./);
 });
 
-test('preferences may name all groups of a large library', async () => {
+test('preferences may name all groups of a large library, and too many of anything are one mistake', async () => {
   const tv = await newDevice('many-groups');
   const preferences = await tv.get(PreferencesDto, '/preferences');
-  const hiddenGroups = Array.from({ length: 10_000 }, (_, i) => `playlist-of-mine:live:group-${i}`);
-  expect((await tv.call('PUT', '/preferences', { ...preferences, hiddenGroups })).status).toBe(204);
+  const hide = (hiddenGroups: unknown[]) => tv.call('PUT', '/preferences', { ...preferences, hiddenGroups });
+  const groups = Array.from({ length: 10_000 }, (_, i) => `playlist-of-mine:live:group-${i}`);
+  expect((await hide(groups)).status).toBe(204);
+  const { error } = ApiError.parse((await hide(Array(100_000).fill(0))).body);
+  expect(error.details).toHaveLength(1);
 });
 
 test('no other site can lay its own buttons over a page', async () => {

@@ -1,3 +1,5 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { AuthSession, LinkCodeRes, LinkedDevicesRes } from '../../src/api/contracts/auth';
 import { PlaylistDto } from '../../src/api/contracts/playlists';
@@ -5,6 +7,7 @@ import { PreferencesDto } from '../../src/api/contracts/userData';
 import { newSubscriber, testProvider } from '../library/testProvider';
 import { hashSecret } from '../passwords';
 import { createDevice, type TestDevice, testService } from '../testService';
+import { forgetLetters } from './mailedCodes';
 
 vi.mock(import('../passwords'), async (load) => {
   const passwords = await load();
@@ -12,7 +15,7 @@ vi.mock(import('../passwords'), async (load) => {
 });
 
 const provider = testProvider();
-const { url, inside, moveClock, newDevice, mailedCode, signUp } = testService('off');
+const { url, dataDir, inside, moveClock, newDevice, mailedCode, signUp } = testService('off');
 
 const DAY_MS = 86_400_000;
 
@@ -215,6 +218,9 @@ test('mailed codes register and reset once, and old ones no more', async () => {
   await moveClock(16 * 60_000);
   expect((await verify(old)).code).toBe('otp_invalid');
   await start();
+  forgetLetters(inside());
+  expect(readdirSync(join(dataDir(), 'outbox'))).toHaveLength(1);
+  expect(inside().db.prepare('select email from letters').all()).toEqual([{ email }]);
   await phone.session(verify(mailedCode()));
   expect((await start()).code).toBe('email_taken');
 
@@ -264,6 +270,21 @@ test('a forgotten password is set also where five devices are gone, and only for
   expect((await sixth.get(LinkedDevicesRes, '/auth/devices')).used).toBe(5);
   expect((await phones[0]!.call('GET', '/playlists')).code).toBe('session_revoked');
   expect((await phones[1]!.call('GET', '/playlists')).status).toBe(200);
+});
+
+test('whoever types a PIN or a password doesn’t wait for a crowd of registrations', async () => {
+  const [crowd, tv] = [await newDevice('crowd-phone'), await newDevice('crowd-pin-tv')];
+  const preferences = await tv.get(PreferencesDto, '/preferences');
+  vi.mocked(hashSecret).mockClear();
+  let registered = 0;
+  const registrations = Array.from({ length: 20 }, async (_, i) => {
+    await crowd.call('POST', '/auth/register/start', { email: `${i}@example.com`, password: 'long enough' });
+    registered++;
+  });
+  await expect.poll(() => vi.mocked(hashSecret).mock.calls.length).toBe(20);
+  await tv.call('PUT', '/preferences', { ...preferences, newPin: '1234' });
+  expect(registered).toBeLessThan(20);
+  await Promise.all(registrations);
 });
 
 test('guesses are limited, also when they come all at once, and lock out strangers only', async () => {

@@ -1,11 +1,15 @@
 import { withReserve } from '../reserve';
 import type { Owner, Service } from '../service';
 import { deleteBelongings } from './belongings';
+import { forgetLetters } from './mailedCodes';
 import { LIFE_MS } from './sessions';
 
 const DAY_MS = 86_400_000;
 
-/** Removes devices whose session has ended by itself, and all that guests left on them: nobody can come back to it. */
+/**
+ * Removes devices whose session has ended by itself, and all that guests left on them: nobody can come back to it.
+ * The same for letters whose codes have ended.
+ */
 export function forgetAway(service: Service) {
   const { db, now, dataDir, onClose } = service;
   const forget = db.transaction(() => {
@@ -17,7 +21,10 @@ export function forgetAway(service: Service) {
   });
   const tryToForget = () => {
     try {
-      withReserve(dataDir, forget);
+      withReserve(dataDir, () => {
+        forget();
+        forgetLetters(service);
+      });
     } catch (error) {
       console.error(error); // the next day tries again
     }

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Failure } from '../failure';
 import { hashOf, newId } from '../ids';
@@ -21,16 +21,25 @@ export function mailCode(
 ): number {
   const code = `${randomInt(1_000_000)}`.padStart(6, '0');
   const expiresAt = now() + LIFE_MS;
-  db.prepare('delete from letters where expiresAt < ?').run(now());
   db.prepare(
     'insert or replace into letters (email, purpose, deviceId, codeHash, password, expiresAt) values (?, ?, ?, ?, ?, ?)',
   ).run(email, purpose, deviceId, hashOf(code), passwordHash, expiresAt);
-  const outbox = join(dataDir, 'outbox');
+  const outbox = outboxIn(dataDir);
   mkdirSync(outbox, { recursive: true });
   const letter = join(outbox, `${now()}-${newId()}.txt`);
   writeFileSync(letter, `To: ${email}\nSubject: Your Quenvix code\n\nYour code is ${code}\n`);
   console.log(`  The code for ${email} is in ${letter}\n`);
   return expiresAt;
+}
+
+const outboxIn = (dataDir: string) => join(dataDir, 'outbox');
+
+/** Removes the letters whose codes have ended: they tell who has asked for one. */
+export function forgetLetters({ db, now, dataDir }: Service) {
+  db.prepare('delete from letters where expiresAt < ?').run(now());
+  const outbox = outboxIn(dataDir);
+  for (const name of existsSync(outbox) ? readdirSync(outbox) : [])
+    if (Number(name.split('-')[0]) + LIFE_MS < now()) rmSync(join(outbox, name));
 }
 
 /** Each code works once. Returns the hash of the password that a registration came with. */

@@ -88,7 +88,7 @@ export const routes: Routes = (app, service) => {
     if (findUser(email)) throw new Failure(409, 'email_taken', 'errors.email_taken');
     letters.count(email);
     const letter = { email, purpose: 'register', deviceId: session.deviceId } as const;
-    const expiresAt = mailCode(service, letter, await hashSecret(password));
+    const expiresAt = mailCode(service, letter, await hashSecret(password, 'last'));
     return { ok: true, expiresAt: new Date(expiresAt).toISOString() };
   });
 

@@ -35,7 +35,8 @@ export function sessionOf({ db, now }: Service, token: string): SessionRow | und
 /** The record of an installation, made or brought up to date. */
 export function noteDevice({ db, now }: Service, device: DeviceRegisterReq) {
   const id = newId();
-  const { id: deviceId } = db
+  // All rows, though there is one: `get` stops before the end, and takes a full disk for success.
+  const [row] = db
     .prepare<object, { id: string }>(
       `insert into devices (id, deviceKey, platform, model, name, createdAt, lastSeenAt)
        values (@id, @deviceKey, @platform, @model, @name, @now, @now)
@@ -43,8 +44,8 @@ export function noteDevice({ db, now }: Service, device: DeviceRegisterReq) {
          platform = excluded.platform, model = excluded.model, name = excluded.name, lastSeenAt = excluded.lastSeenAt
        returning id`,
     )
-    .get({ model: null, name: null, ...device, id, now: now() })!;
-  return { deviceId, isNew: deviceId === id };
+    .all({ model: null, name: null, ...device, id, now: now() });
+  return { deviceId: row!.id, isNew: row!.id === id };
 }
 
 /**

@@ -78,6 +78,13 @@ export function tmdbIdOf(given: unknown): number | null {
   return Number.isSafeInteger(id) && id > 0 ? id : null;
 }
 
+/** What a title is about. Home answers with many at once, so none may be as long as a book. */
+export const briefText = (text: string | null) => text?.slice(0, 2000) ?? null;
+
+/** Null for what is longer than any address: some hold a whole picture. */
+export const soundAddress = (address: string | null | undefined) =>
+  address && address.length <= 4000 ? address : null;
+
 /** So are most names, and the rest takes ten times as long. */
 const isPlain = (name: string) => !/[\u0080-\uffff]/.test(name);
 

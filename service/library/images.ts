@@ -47,13 +47,14 @@ export const routes: Routes = (app, service) => {
     const isOurs = new URL(url).href.startsWith(`${service.publicUrl}/provider/art/`);
     const isNamed = () =>
       service.library.prepare('select 1 from art where hash = ? limit 1').get(artHash(url)) !== undefined;
-    if (!isOurs && !isPublicPicture(url) && !isNamed()) throw notFound();
+    const isPublic = isPublicPicture(url);
+    if (!isOurs && !isPublic && !isNamed()) throw notFound();
     const file = join(folder, `${hashOf(url)}.${width}.webp`);
     const kept = await readFile(file).catch(() => null);
     // A power cut can leave an empty file.
     const image = kept?.length
       ? kept
-      : await once(file, async () => keep(file, await make({ url, width, isOurs })));
+      : await once(file, async () => keep(file, await make({ url, width, isOurs, isPublic })));
     return reply.header('Cache-Control', 'public, max-age=604800').type('image/webp').send(image);
   });
 };

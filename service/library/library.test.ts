@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { EpisodesRes } from '../../src/api/contracts/catalog';
-import { EpgNowAllRes, EpgNowRes } from '../../src/api/contracts/guide';
+import { EpgNowAllRes, EpgNowRes, EpgWindowRes } from '../../src/api/contracts/guide';
 import { ContinueWatchingRes, HomeRes } from '../../src/api/contracts/home';
 import { type PlaylistDto, StreamAccess } from '../../src/api/contracts/playlists';
 import { SearchRes } from '../../src/api/contracts/search';
@@ -87,7 +87,7 @@ test('a list of thousands comes whole, and its guide tells what is on now and ne
   const programme = (title: string, from: number, to: number) =>
     `<programme channel="one" start="${at(from)} +0000" stop="${at(to)} +0000"><title>${title}</title></programme>`;
   answers['/xmltv.php'] =
-    `<tv>${programme('Before', -60, -30)}${programme('Now', -30, 30)}${programme('Next', 30, 60)}</tv>`;
+    `<tv>${programme('Before', -60, -30)}${programme('Now', -30, 30)}${programme('Next', 30, 60)}${programme('In two days', 2900, 2930)}</tv>`;
   const id = await tv.addAccount();
   expect(await tv.channels(id)).toHaveLength(5001);
   const onAir = async () => {
@@ -95,6 +95,9 @@ test('a list of thousands comes whole, and its guide tells what is on now and ne
     return [entries['1']?.now?.title, entries['1']?.next?.title];
   };
   await expect.poll(onAir).toEqual(['Now', 'Next']);
+  const [from, to] = [0, 5].map((days) => new Date(now + days * 86_400_000).toISOString());
+  const days = await tv.get(EpgWindowRes, `/catalog/${id}/epg/window?channels=1&from=${from}&to=${to}`);
+  expect(days.entries['1']?.map(({ title }) => title)).toEqual(['Now', 'Next']);
   const everything = Array.from({ length: 1000 }, (_, i) => i + 1).join();
   expect((await tv.call('GET', `/catalog/${id}/epg/now?channels=${everything}`)).status).toBe(400);
   answers['/xmltv.php'] = `<tv>${programme('Corrected', -30, 30)}`; // and there it is cut off

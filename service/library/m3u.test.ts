@@ -69,6 +69,11 @@ test.each([
     list: `#EXTM3U\n#EXTINF:-1,Lost\n${entry(',One').slice(8)}`,
     want: { name: 'One' },
   },
+  {
+    name: 'an entry behind which one has an endless address',
+    list: entry(',One') + entry(',Endless', `http://tv.example/${'a'.repeat(5000)}`),
+    want: { name: 'One' },
+  },
 ])('reads $name', async ({ list, want }) => {
   const { categories, channels, movies, streamHeaders } = await read(list);
   const entries = [...channels, ...movies].map(({ name, streamUrl: url }) => ({

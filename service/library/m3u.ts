@@ -9,6 +9,7 @@ import {
   qualityOfName,
   readable,
   type StreamHeaders,
+  soundAddress,
   tmdbIdOf,
   yearOfName,
 } from './catalog';
@@ -60,7 +61,7 @@ async function readM3u(list: Bytes, onEntry: (entry: Entry) => void): Promise<st
       const [url = '', ending = ''] = line.split('|', 2);
       const groups = attributes['group-title'] ?? '';
       const name = (info?.name || attributes['tvg-name'] || lastPartOf(url)).slice(0, MAX_NAME);
-      if (/^[a-z][\w+.-]*:/i.test(url)) {
+      if (/^[a-z][\w+.-]*:/i.test(url) && soundAddress(url)) {
         if (++entries > MAX_ENTRIES) throw tooLarge();
         onEntry({
           name,
@@ -144,7 +145,7 @@ export async function catalogOfM3u(list: Bytes): Promise<ProviderCatalog> {
   const add = (entry: Entry) => {
     const { name, group, groupName, url, attributes, headers } = entry;
     if (headers['User-Agent'] || headers.Referer) catalog.streamHeaders.set(url, headers);
-    const logo = attributes['tvg-logo'] || null;
+    const logo = soundAddress(attributes['tvg-logo']);
     const path = url.split(/[?#]/)[0]!;
     const isFiled = /\/(?:movie|series)\//.test(path);
     const ending = /\.(mp4|mkv|avi|mov|m4v|webm|wmv|flv)$/i.exec(path)?.[1]?.toLowerCase() ?? null;

@@ -20,13 +20,15 @@ beforeAll(() => {
   }) as typeof setTimeout);
 });
 
+const addressOf = (path: string) => new URL(path, provider.url()).href;
+
 const image = (path: string, width = 92) =>
-  fetch(`${url()}/api/v1/img?w=${width}&u=${encodeURIComponent(provider.url() + path)}`);
+  fetch(`${url()}/api/v1/img?w=${width}&u=${encodeURIComponent(addressOf(path))}`);
 
 /** Adds a list that names the pictures. */
 async function nameInList(paths: readonly string[]) {
   const entries = paths.map(
-    (path) => `#EXTINF:-1 tvg-logo="${provider.url()}${path}",${path}\nhttp://tv.example${path}\n`,
+    (path) => `#EXTINF:-1 tvg-logo="${addressOf(path)}",${path}\nhttp://tv.example/live\n`,
   );
   answers['/list'] = `#EXTM3U\n${entries.join('')}`;
   const tv = await newSubscriber(url(), provider.url(), `pictures${paths.join()}`);
@@ -73,6 +75,45 @@ test('drawings without an end keep nobody from seeing others, and are tried once
   await moveClock(23 * HOUR_MS);
   expect((await image(bad[0]!, 300)).status).toBe(404);
   expect(asked).toEqual([]);
+});
+
+test.each([
+  { what: 'a small photo', isBeside: false },
+  { what: 'one of many pixels', side: 1100, isBeside: true },
+  { what: 'one that comes in scans', progressive: true, isBeside: true },
+  { what: 'one of many bytes', more: 1_000_000, isBeside: true },
+])('$what is drawn beside the service: $isBeside', async (photo) => {
+  const { what, side = 1000, progressive = false, more = 0, isBeside } = photo;
+  const drawn = sharp({ create: { width: side, height: side, channels: 3, background: 'teal' } });
+  const bytes = Buffer.concat([await drawn.jpeg({ progressive }).toBuffer(), Buffer.alloc(more)]);
+  const path = `/${what.replaceAll(' ', '-')}`;
+  answers[path] = (response: ServerResponse) => {
+    response.setHeader('Content-Type', 'image/jpeg');
+    response.end(bytes);
+  };
+  await nameInList([path]);
+  endings.length = 0;
+  expect((await image(path)).status).toBe(200);
+  expect(endings).toHaveLength(isBeside ? 1 : 0);
+});
+
+test('a silent host is asked for six pictures at a time, and holds up no other', async () => {
+  const silent = Array.from({ length: 8 }, (_, i) => `/silent${i}`);
+  const asked: ServerResponse[] = [];
+  for (const path of silent) answers[path] = (response: ServerResponse) => asked.push(response);
+  answers['/other.svg'] = (response: ServerResponse) => {
+    response.setHeader('Content-Type', 'image/svg+xml');
+    response.end(plain);
+  };
+  const other = `${provider.url().replace('localhost', '127.0.0.1')}/other.svg`;
+  await nameInList([...silent, other]);
+  const answered = silent.map((path) => image(path));
+  await expect.poll(() => asked.length).toBe(6);
+  expect((await image(other)).status).toBe(200);
+  expect(asked).toHaveLength(6);
+  for (const path of silent) delete answers[path];
+  for (const response of asked) response.end();
+  await Promise.all(answered);
 });
 
 test('a picture that didn’t come is asked for again after ten minutes', async () => {

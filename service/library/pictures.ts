@@ -5,7 +5,7 @@ import { readAll } from './bytes';
 import { fetchOutside } from './outside';
 import { createQueue } from './queue';
 import { createRestList } from './restList';
-import { type Picture, shrink } from './shrink';
+import { isQuickPhoto, type Picture, shrink } from './shrink';
 
 const ANSWER_MS = 15_000;
 const LIMITS = { maxBytes: 20_000_000, accept: 'image/*' };
@@ -15,6 +15,8 @@ const BROKEN_REST_MS = 24 * 3_600_000;
 /** Those that people want take a second at most. */
 const DRAWING_MS = 8000;
 const DRAWN_AT_ONCE = 2;
+/** A silent host holds up no other, and no list fills the memory with pictures that wait to be drawn. */
+const AT_ONCE_FROM_HOST = 6;
 
 const drawingsInTurn = createQueue(DRAWN_AT_ONCE);
 const drawers = workersBeside<Picture, Buffer | null>('shrinkProcess', DRAWING_MS);
@@ -30,21 +32,51 @@ export function pictureMaker({ now, closing }: Service) {
     throw notFound();
   };
 
-  /** A drawing is a program. In the service's own threads, four bad ones would keep it from reading any file. */
-  const draw = (url: string, picture: Picture) =>
+  /** In the service's own threads, four bad ones would keep it from reading any file. */
+  const drawBeside = (url: string, picture: Picture) =>
     drawingsInTurn(async () => {
       checkFailures(url); // in another size
       return (await drawers(picture, closing)) ?? Promise.reject(notFound());
     });
 
-  return async ({ url, width, isOurs }: { url: string; width: number; isOurs: boolean }): Promise<Buffer> => {
-    checkFailures(url);
-    const bytes = await fetchPicture(url).catch(restAfter(url, MISSING_REST_MS));
-    const picture = { bytes, width };
-    return (isPhoto(bytes) || isOurs ? shrink(picture) : draw(url, picture)).catch(
-      restAfter(url, BROKEN_REST_MS),
-    );
+  const draw = async ({ url, width, isOurs, isPublic }: Wanted, bytes: Buffer) => {
+    const isQuick = isOurs || (isPhoto(bytes) && (isPublic || (await isQuickPhoto(bytes))));
+    return isQuick ? shrink({ bytes, width }) : drawBeside(url, { bytes, width });
   };
+
+  return async (wanted: Wanted): Promise<Buffer> => {
+    const { url } = wanted;
+    checkFailures(url);
+    const patience = AbortSignal.timeout(ANSWER_MS);
+    return inTurnOfHost(new URL(url).hostname, async () => {
+      if (patience.aborted) throw notFound();
+      const bytes = await fetchPicture(url).catch(restAfter(url, MISSING_REST_MS));
+      return draw(wanted, bytes).catch(restAfter(url, BROKEN_REST_MS));
+    });
+  };
+}
+
+type Wanted = {
+  url: string;
+  width: number;
+  isOurs: boolean;
+  /** A public source's, which takes no pictures that are long to draw. */
+  isPublic: boolean;
+};
+
+type Host = { inTurn: ReturnType<typeof createQueue<void>>; pictures: number };
+
+const hosts = new Map<string, Host>();
+
+async function inTurnOfHost<Result>(name: string, job: () => Promise<Result>): Promise<Result> {
+  const host = hosts.get(name) ?? { inTurn: createQueue(AT_ONCE_FROM_HOST), pictures: 0 };
+  hosts.set(name, host);
+  host.pictures++;
+  try {
+    return await host.inTurn(job);
+  } finally {
+    if (--host.pictures === 0) hosts.delete(name);
+  }
 }
 
 async function fetchPicture(url: string): Promise<Buffer> {

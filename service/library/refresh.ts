@@ -23,8 +23,9 @@ import { MAX_GUIDE_BYTES } from './xmltv';
 
 const HOUR_MS = 3_600_000;
 const CHECK_MS = HOUR_MS / 4;
-/** Guests who have been away for longer find their lists as they left them. */
 const AWAY_MS = 60 * 24 * HOUR_MS;
+/** The lists of guests who have been away for longer keep only their names, and are taken in anew when they return. */
+const IS_HERE = `owner not in (select 'device:' || id from devices where lastSeenAt < ?)`;
 /** A list that takes longer, with all its guides, is given up. */
 const TAKE_IN_MS = 2 * HOUR_MS;
 /** Others wait while one is read. */
@@ -118,8 +119,9 @@ const CLEARING: ListTicket = { owner: '', bytes: 0, isAwaited: true };
 
 /** Clears what removed playlists held, and ends those that are being taken in. */
 export async function clearRemoved(service: Service): Promise<void> {
-  const { db, library, dataDir, closing } = service;
-  const kept = () => new Set(db.prepare<[], string>('select id from playlists').pluck().all());
+  const { db, library, dataDir, now, closing } = service;
+  const here = db.prepare<[number], string>(`select id from playlists where ${IS_HERE}`).pluck();
+  const kept = () => new Set(here.all(now() - AWAY_MS));
   try {
     await null; // what removed them may still be undone with its transaction
     const wanted = kept();
@@ -143,34 +145,39 @@ export function keepFresh(service: Service) {
   const hasGuide = library
     .prepare<[string], 0 | 1>('select hasGuide from catalogs where playlistId = ?')
     .pluck();
-  const guestSeenAt = db
-    .prepare<[string], number>(`select lastSeenAt from devices where 'device:' || id = ?`)
-    .pluck();
-  const isAway = ({ owner }: PlaylistRow) => now() - (guestSeenAt.get(owner) ?? now()) > AWAY_MS;
-  const isDue = ({ owner, lastSyncAt }: PlaylistRow) =>
-    now() - (lastSyncAt ?? 0) >= Math.max(1, preferencesOf(service, owner).epgUpdateHours) * HOUR_MS;
+  const here = db.prepare<[number], PlaylistRow>(`select * from playlists where ${IS_HERE}`);
+  const isDue = ({ owner, lastSyncAt }: PlaylistRow) => {
+    try {
+      return now() - (lastSyncAt ?? 0) >= Math.max(1, preferencesOf(service, owner).epgUpdateHours) * HOUR_MS;
+    } catch {
+      return false; // preferences that can't be read stop only their owner's lists
+    }
+  };
   const isCutOff = ({ id, status }: PlaylistRow) =>
     status === 'pending' || status === 'syncing' || hasGuide.get(id) !== 1;
   const isWanted = (playlist: PlaylistRow) =>
-    (isDue(playlist) || isCutOff(playlist)) &&
-    !isAway(playlist) &&
-    !isResting(service, playlist.id) &&
-    !takeIns.has(playlist.id);
+    (isDue(playlist) || isCutOff(playlist)) && !isResting(service, playlist.id) && !takeIns.has(playlist.id);
   const refreshAll = async () => {
-    const waiting = db.prepare<[], PlaylistRow>('select * from playlists').all().filter(isWanted).values();
+    const waiting = here
+      .all(now() - AWAY_MS)
+      .filter(isWanted)
+      .values();
     const refreshNext = async () => {
       for (const { id } of waiting) await refreshPlaylist(service, id);
     };
     await Promise.all(Array.from({ length: REFRESHED_AT_ONCE }, refreshNext));
   };
-  const timer = setInterval(() => refreshAll().catch(console.error), CHECK_MS);
+  const look = () => {
+    void clearRemoved(service);
+    refreshAll().catch(console.error);
+  };
+  const timer = setInterval(look, CHECK_MS);
   service.onClose(() => {
     clearInterval(timer);
     for (const takeIn of takeIns.values()) if (takeIn.service === service) takeIn.ending.abort(NOT_WANTED);
   });
   rmSync(join(dataDir, INCOMING), { recursive: true, force: true });
-  void clearRemoved(service);
-  refreshAll().catch(console.error);
+  look();
 }
 
 const INCOMING = 'incoming';

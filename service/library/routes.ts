@@ -30,6 +30,8 @@ type OfPlaylist = { Params: { playlistId: string } };
 const time = z.iso.datetime().transform((text) => Date.parse(text));
 /** Twice as many as a screen asks for: a whole list's guide at once would hold up everybody for seconds. */
 const MAX_CHANNELS = 200;
+/** A day of the guide can have 25 hours. */
+const MAX_WINDOW_MS = 48 * HOUR_MS;
 const ids = z
   .string()
   .transform((text) => text.split(',').filter(Boolean))
@@ -129,7 +131,7 @@ export const routes: Routes = (app, service) => {
   app.get<OfPlaylist>('/catalog/:playlistId/epg/window', async (request) => {
     const { playlist } = await ready(request);
     const { channels, from, to } = check(WindowQuery, request.query);
-    return guideOf(service, playlist.id).window(channels, from, to);
+    return guideOf(service, playlist.id).window(channels, from, Math.min(to, from + MAX_WINDOW_MS));
   });
 
   app.get<OfPlaylist>('/catalog/:playlistId/epg/now', async (request) => {

@@ -61,8 +61,18 @@ test('nor is it a film', () => {
   expect(() => parseAnswer(Buffer.from(HEAP), FilmInfo)).toThrow('playlist_unreachable');
 });
 
-test('a name ends at 300 letters', () => {
-  const channels = JSON.stringify([{ stream_id: 1, name: 'a'.repeat(1000) }]);
-  const catalog = catalogOfXtream((list) => Buffer.from(list === 'get_live_streams' ? channels : '[]'));
-  expect(catalog.channels[0]?.name).toHaveLength(300);
+test('names and texts have an end, and a whole picture is no address', () => {
+  const long = 'a'.repeat(5000);
+  const film = {
+    stream_id: 1,
+    name: long,
+    plot: long,
+    cover: `data:${long}`,
+    stream_icon: 'http://a.example/1',
+  };
+  const films = JSON.stringify([film]);
+  const { movies } = catalogOfXtream((list) => Buffer.from(list === 'get_vod_streams' ? films : '[]'));
+  expect(movies).toMatchObject([
+    { name: long.slice(0, 300), overview: long.slice(0, 2000), posterUrl: 'http://a.example/1' },
+  ]);
 });

@@ -3,6 +3,7 @@ import { z } from 'zod';
 import { Failure } from '../failure';
 import { atStart, isTooDeep } from '../nesting';
 import type { Bytes } from './bytes';
+import { briefText, soundAddress } from './catalog';
 import { tooLarge, unreachable } from './refusals';
 
 export function parseAnswer<Answer>(answer: Buffer, contract: z.ZodType<Answer>): Answer {
@@ -31,6 +32,8 @@ export function numberOf(value: unknown): number | null {
 
 const optionalText = z.unknown().optional().transform(textOf);
 const optionalNumber = z.unknown().optional().transform(numberOf);
+const optionalPlot = optionalText.transform(briefText);
+const optionalAddress = optionalText.transform(soundAddress);
 const text = optionalText.pipe(z.string());
 
 export const Login = z.object({
@@ -63,8 +66,8 @@ const TitleInfo = z
   .object({
     name: optionalText,
     o_name: optionalText,
-    plot: optionalText,
-    description: optionalText,
+    plot: optionalPlot,
+    description: optionalPlot,
     releasedate: optionalText,
     releaseDate: optionalText,
     release_date: optionalText,
@@ -73,9 +76,9 @@ const TitleInfo = z
     duration: optionalText,
     duration_secs: optionalNumber,
     episode_run_time: optionalNumber,
-    cover_big: optionalText,
-    movie_image: optionalText,
-    cover: optionalText,
+    cover_big: optionalAddress,
+    movie_image: optionalAddress,
+    cover: optionalAddress,
     backdrop_path: z.unknown().optional(),
     cast: optionalText,
     actors: optionalText,
@@ -92,7 +95,7 @@ const TitleInfo = z
       rating: info.rating && Math.round(info.rating * 10) / 10,
       runtime: minutesOf(info),
       posterUrl: info.cover_big ?? info.movie_image ?? info.cover,
-      backdropUrl: [info.backdrop_path].flat().find(isAddress) ?? null,
+      backdropUrl: soundAddress([info.backdrop_path].flat().find(isAddress)),
       cast: partsOf(info.cast ?? info.actors, ','),
       directors: partsOf(info.director, ','),
       trailerKey: trailerKeyOf(info.youtube_trailer),
@@ -142,8 +145,8 @@ const Episode = z.object({
   info: z.preprocess(
     orNothing,
     z.object({
-      plot: optionalText,
-      movie_image: optionalText,
+      plot: optionalPlot,
+      movie_image: optionalAddress,
       releasedate: optionalText,
       air_date: optionalText,
     }),

@@ -1,5 +1,13 @@
 import type { CategoryDto } from '../../src/api/contracts/catalog';
-import { MAX_NAME, type ProviderCatalog, qualityOfName, tmdbIdOf, yearOfName } from './catalog';
+import {
+  briefText,
+  MAX_NAME,
+  type ProviderCatalog,
+  qualityOfName,
+  soundAddress,
+  tmdbIdOf,
+  yearOfName,
+} from './catalog';
 import { unreachable } from './refusals';
 import { jsonOf, numberOf, textOf } from './xtreamAnswers';
 
@@ -44,7 +52,7 @@ export function catalogOfXtream(answerOf: (list: XtreamList) => Buffer): Provide
       extId,
       name,
       number: numberOf(channel.num),
-      logoUrl: textOf(channel.stream_icon),
+      logoUrl: soundAddress(textOf(channel.stream_icon)),
       categoryExtId: categoryOf(channel, 'l'),
       epgChannelId: textOf(channel.epg_channel_id),
       canonicalChannelId: null,
@@ -100,10 +108,10 @@ function entriesOf<Entry>(
 const titleOf = (title: Given, name: string, prefix: string) => ({
   name,
   year: yearOfName(name),
-  posterUrl: textOf(title.cover) ?? textOf(title.stream_icon),
+  posterUrl: soundAddress(textOf(title.cover)) ?? soundAddress(textOf(title.stream_icon)),
   tmdbId: tmdbIdOf(title.tmdb) ?? tmdbIdOf(title.tmdb_id),
   rating: numberOf(title.rating),
-  overview: textOf(title.plot),
+  overview: briefText(textOf(title.plot)),
   categoryExtId: categoryOf(title, prefix),
   ...adultMark(title),
 });

@@ -13,7 +13,7 @@ import {
 } from '../../src/api/contracts/userData';
 import { type TestDevice, testService } from '../testService';
 
-const { now, moveClock, newDevice, signUp } = testService('small');
+const { now, inside, moveClock, newDevice, signUp } = testService('small');
 
 const iso = (ms: number) => new Date(ms).toISOString();
 
@@ -268,6 +268,8 @@ test('a reminder is one however often it is asked for, and fires over the socket
     chosenChannelRef: `${id}:7`,
     fireAt: iso(now() + 60_000),
   };
+  const broken = inside().db.prepare(`insert into reminders (id, owner, fireAt, json) values (?, ?, ?, '{')`);
+  broken.run('broken', 'device:another', now() + 60_000);
   for (let press = 0; press < 2; press++) await tv.call('POST', '/reminders', reminder);
   expect(frames).toEqual([]);
   await moveClock(61_000);

@@ -70,7 +70,13 @@ function fireDue(service: Service) {
   } catch {
     return; // on a full disk they stay due
   }
-  for (const row of due) service.push({ owner: row.owner }, frameOf(service, row));
+  for (const row of due) {
+    try {
+      service.push({ owner: row.owner }, frameOf(service, row));
+    } catch {
+      // One that can't be read keeps nobody else from theirs.
+    }
+  }
 }
 
 function frameOf(service: Service, { id, owner, json }: ReminderRow): ReminderFrame {

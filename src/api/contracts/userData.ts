@@ -31,6 +31,8 @@ export type SubtitleStyle = z.infer<typeof SubtitleStyle>;
 
 /** Of a language, a country, a shelf or a group. */
 const Name = z.string().max(300);
+/** The app sends all of them with each change, so a tight limit would keep somebody from changing anything. */
+const Names = z.array(Name).max(20_000);
 
 export const PreferencesDto = z.object({
   /** The user's order of the home shelves; null for the service's own. */
@@ -45,9 +47,9 @@ export const PreferencesDto = z.object({
   adultMode: z.enum(['pin', 'hidden', 'open']),
   locale: Name,
   /** Groups are named `<playlist id>:<kind>:<group id>`. */
-  hiddenGroups: z.array(Name),
-  pinnedGroups: z.array(Name),
-  sportsCountries: z.array(Name),
+  hiddenGroups: Names,
+  pinnedGroups: Names,
+  sportsCountries: Names,
   epgUpdateHours: z.number(),
   subtitleStyle: SubtitleStyle.nullable(),
   autoplayNext: z.boolean(),
