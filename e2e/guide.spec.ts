@@ -54,6 +54,14 @@ test('from live TV into the guide, along the day, and a reminder for what comes'
   await expect(page.getByText('Reminder set')).toBeHidden();
 });
 
+test('a click opens a programme far from the focus, also after a held key', async ({ page }) => {
+  await openGuide(page);
+  for (let i = 0; i < 3; i++) await page.keyboard.down('ArrowRight');
+  await page.keyboard.up('ArrowRight');
+  await page.mouse.click(500, 360, { delay: 100 });
+  await expect(page.locator('[data-focused]')).toHaveText('Go to channel');
+});
+
 test('a favorite that is taken away in its own group still plays from the open sheet', async ({ page }) => {
   await openGuide(page);
   for (const down of ['', 'Down']) {

@@ -1,6 +1,7 @@
 import { expect } from '@playwright/test';
 import { placeOf } from './placeOf';
 import { test } from './service';
+import { press } from './tv';
 
 test('a television of any size shows the same picture', async ({ page }) => {
   await page.goto('/app?device=tv');
@@ -25,6 +26,54 @@ test('a television of any size shows the same picture', async ({ page }) => {
   await page.mouse.click(5, 300);
   await page.keyboard.press('Escape');
   await expect(page.frameLocator('iframe').getByText('Live TV')).toBeVisible();
+});
+
+test('a pointer does what OK does, and the arrows go on from there', async ({ page }) => {
+  await page.route('**/provider/movie/**', (route) =>
+    route.fulfill({ status: 302, headers: { location: '/provider/media/languages/master.m3u8' } }),
+  );
+  await page.setViewportSize({ width: 1920, height: 1080 });
+  await page.goto('/app?device=tv');
+  const tv = page.frameLocator('iframe');
+  const clickPicture = () => page.mouse.click(960, 300);
+  const selectedIn = (list: string) => tv.getByTestId(list).locator('[aria-selected="true"]');
+
+  await tv.getByLabel('Live TV').click();
+  const channels = tv.getByTestId('channels').locator('[aria-selected]');
+  const name = (await channels.nth(2).innerText()).split('\n')[1]!;
+  await channels.nth(2).click();
+  await expect(tv.getByTestId('channel-info')).toContainText(name);
+  await clickPicture();
+  await expect(selectedIn('panel-channels')).toContainText(name);
+  await press(page, 'Up');
+  await expect(selectedIn('panel-channels')).not.toContainText(name);
+  await page.mouse.click(1900, 300);
+  await expect(tv.getByTestId('panel')).toBeHidden();
+  await press(page, 'Escape Escape');
+
+  await tv.getByLabel('Home').click();
+  await tv.getByTestId('trending_movies').locator('[aria-selected]').first().click();
+  await tv.getByText('Play', { exact: true }).dblclick();
+  const film = tv.locator('video');
+  const isPaused = () => film.evaluate((element: HTMLVideoElement) => element.paused);
+  await expect
+    .poll(() => film.evaluate((element: HTMLVideoElement) => element.currentTime))
+    .toBeGreaterThan(0);
+  expect(await isPaused()).toBe(false);
+  await expect(async () => {
+    await page.mouse.click(960, 786); // only brings the controls back if they have gone
+    await expect.poll(isPaused, { timeout: 2000 }).toBe(true);
+  }).toPass();
+  const audio = tv.getByText('Audio', { exact: true });
+  await audio.click();
+  await tv.getByText('Türkçe').click();
+  await expect(tv.getByTestId('player-menu')).toBeHidden();
+  await press(page, 'Enter');
+  await expect(selectedIn('player-menu')).toContainText('Türkçe');
+  for (const isLeft of [true, false]) {
+    await clickPicture();
+    await expect(audio).toBeVisible({ visible: isLeft });
+  }
 });
 
 test('the desk page shows a television or a phone, and its keys arrive', async ({ page }) => {

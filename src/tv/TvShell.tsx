@@ -54,5 +54,10 @@ export function TvShell() {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, overflow: 'hidden', backgroundColor: theme.colors.bg },
+  screen: {
+    flex: 1,
+    overflow: 'hidden',
+    backgroundColor: theme.colors.bg,
+    userSelect: 'none', // or a double click marks the nearest text
+  },
 });

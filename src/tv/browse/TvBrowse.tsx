@@ -88,7 +88,8 @@ function BrowsePage({ kind }: { kind: TitleKind }) {
     <BesideRail isActive={!isCovered}>
       <View style={[styles.content, isPanelOpen && styles.besidePanel]}>
         <Spotlight kind={kind} titles={titles.length > 0 ? titles : (lists.get(ALL) ?? NONE)} />
-        <View style={styles.sheet}>
+        {/* A pointer enters the titles by the one that it clicks. */}
+        <View style={styles.sheet} onPointerDown={() => setEnteredIn(visit)}>
           <Heading kind={kind} open={categories.find(({ id }) => id === listId)} titles={titles} />
           <TitleGrid
             key={listId}

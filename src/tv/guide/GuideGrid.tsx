@@ -52,7 +52,12 @@ export function GuideGrid({ channels, onChoose }: GuideGridProps) {
   };
 
   return (
-    <View style={styles.board}>
+    <View
+      style={styles.board}
+      onPointerDown={() => {
+        isHeld.current = false;
+      }}
+    >
       <Ruler day={view.day} />
       <FocusList
         items={channels}
@@ -60,7 +65,8 @@ export function GuideGrid({ channels, onChoose }: GuideGridProps) {
         drawItem={drawRow}
         hasTVPreferredFocus
         onItemFocus={({ index }) => {
-          if (Math.abs(index - focused.current.index) > 1) useGuide.setState({ isRunning: true });
+          if (isHeld.current && Math.abs(index - focused.current.index) > 1)
+            useGuide.setState({ isRunning: true });
           focused.current = { channel: channels[index]!, index };
           enterRow(focused.current.channel);
           settle.start(SETTLE_MS, () => {

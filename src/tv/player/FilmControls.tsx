@@ -3,12 +3,14 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { useIsFollowed } from '@/data/follows';
 import { SpringView } from '@/native/focus/SpringView';
+import { onClick } from '@/native/onClick';
 import { languageOf, rateText } from '@/playback/choiceRows';
 import { type PlayerState, queueOf, type Tracks } from '@/playback/playerState';
 import { trackLabel } from '@/playback/trackLabels';
 import { useOnlineSubtitles, usePlaying } from '@/playback/usePlaying';
 import { PlayIcon } from '@/tv/ui/icons';
 import { text, theme } from '@/tv/ui/theme';
+import { clickControl } from './clicks';
 import { favoriteTarget } from './favorite';
 import { buttonIds, transportIds } from './keys';
 import { FIT_LABELS } from './menus';
@@ -16,7 +18,7 @@ import { type ButtonId, type TransportId, useOsd } from './osdStore';
 import { ACTION_COLOURS, ACTION_ICONS, ACTION_LABELS, PauseIcon, Seek10Icon } from './playerIcons';
 import { SeekBar } from './SeekBar';
 
-/** What the remote does with a film. All is drawn only: the keys go through the player. */
+/** What the remote does with a film. No focus of the page comes here: keys and clicks go through the player. */
 export function FilmControls() {
   return (
     <View style={styles.controls}>
@@ -39,7 +41,13 @@ function TransportRow() {
       {transportIds(state).map((id) => {
         const isFocused = zone === 'transport' && transport === id;
         return (
-          <Pill key={id} isFocused={isFocused} isRound={id !== 'prev' && id !== 'next'} isOff={isOff(id)}>
+          <Pill
+            key={id}
+            isFocused={isFocused}
+            isRound={id !== 'prev' && id !== 'next'}
+            isOff={isOff(id)}
+            onPress={() => clickControl({ zone: 'transport', transport: id })}
+          >
             {(color) => <TransportFace id={id} color={color} isPaused={state.isPaused} />}
           </Pill>
         );
@@ -73,7 +81,11 @@ function ButtonRow() {
         const Icon = action === 'live' ? LiveDot : ACTION_ICONS[action];
         const value = settingOf(action, state, subtitle, t);
         return (
-          <Pill key={action} isFocused={isFocused}>
+          <Pill
+            key={action}
+            isFocused={isFocused}
+            onPress={() => clickControl({ zone: 'buttons', button: action })}
+          >
             {(color) => (
               <>
                 {ACTION_COLOURS[action] && (
@@ -137,13 +149,17 @@ type PillProps = {
   isFocused: boolean;
   isRound?: boolean;
   isOff?: boolean;
+  onPress: () => void;
   children: (color: string) => ReactNode;
 };
 
-function Pill({ isFocused, isRound = false, isOff = false, children }: PillProps) {
+function Pill({ isFocused, isRound = false, isOff = false, onPress, children }: PillProps) {
   return (
     <SpringView scale={isFocused ? theme.focus.scale : 1} style={styles.place}>
-      <View style={[styles.pill, isRound && styles.round, isFocused && styles.focused, isOff && styles.off]}>
+      <View
+        style={[styles.pill, isRound && styles.round, isFocused && styles.focused, isOff && styles.off]}
+        {...onClick(onPress)}
+      >
         {children(isFocused ? colors.focusInk : colors.textPrimary)}
       </View>
     </SpringView>

@@ -9,6 +9,7 @@ import { useChannelGuide } from '@/data/guide/channelGuide';
 import { useNowNext } from '@/data/guide/epgNow';
 import { warmTable } from '@/data/guide/epgTables';
 import { waitForWorkIdle } from '@/data/workIdle';
+import { ignoresClicks } from '@/native/onClick';
 import { techBadges } from '@/playback/badges';
 import { episodeText } from '@/playback/episodeText';
 import { currentItem } from '@/playback/playerState';
@@ -41,7 +42,7 @@ function ChannelInfo({ channel }: { channel: ChannelDto }) {
     (settled === channel && data && splitNowNext(data, now)) || (known ?? NOTHING);
   useWarmTable(settled);
   return (
-    <View style={styles.bottom} testID="channel-info">
+    <View style={styles.bottom} {...ignoresClicks} testID="channel-info">
       <View style={styles.line}>
         <LogoBox url={channel.logoUrl} name={channel.name} size={46} />
         <Text style={styles.number}>{channel.number ?? '—'}</Text>
@@ -136,11 +137,11 @@ function FilmInfo() {
 
 const FilmLayer = ({ children }: { children: ReactNode }) => (
   <>
-    <View style={styles.top}>
+    <View style={styles.top} {...ignoresClicks}>
       {children}
       <Badges />
     </View>
-    <View style={styles.bottom}>
+    <View style={styles.bottom} {...ignoresClicks}>
       <FilmControls />
     </View>
   </>

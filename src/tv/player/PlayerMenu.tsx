@@ -1,9 +1,11 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { transition } from '@/native/motion';
+import { ignoresClicks, onClick } from '@/native/onClick';
 import { useOnlineSubtitles, usePlaying } from '@/playback/usePlaying';
 import { CheckIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { clickMenuRow } from './clicks';
 import { menuRows } from './menuRows';
 import { type OpenMenu, useOsd } from './osdStore';
 import { ACTION_LABELS } from './playerIcons';
@@ -28,7 +30,7 @@ function Menu({ menu }: { menu: OpenMenu }) {
   const top = Math.max(0, Math.min(at - MAX_ROWS / 2, rows.length - MAX_ROWS));
   return (
     <View style={styles.layer} testID="player-menu">
-      <View style={styles.card}>
+      <View style={styles.card} {...ignoresClicks}>
         <Text style={styles.title}>{t(ACTION_LABELS[menu.kind])}</Text>
         <View style={{ height: ROW_HEIGHT * Math.min(rows.length, MAX_ROWS), overflow: 'hidden' }}>
           <View style={[styles.rows, { transform: [{ translateY: -top * ROW_HEIGHT }] }]}>
@@ -36,7 +38,12 @@ function Menu({ menu }: { menu: OpenMenu }) {
               const isSelected = id === menu.row;
               const ink = isSelected ? colors.focusInk : isActive ? colors.accent : colors.textSecondary;
               return (
-                <View key={id} aria-selected={isSelected} style={[styles.row, isSelected && styles.selected]}>
+                <View
+                  key={id}
+                  aria-selected={isSelected}
+                  style={[styles.row, isSelected && styles.selected]}
+                  {...onClick(() => clickMenuRow(id))}
+                >
                   <View style={styles.check}>{isActive && <CheckIcon size={16} color={ink} />}</View>
                   <Text numberOfLines={1} style={[styles.label, { color: ink }, isActive && styles.active]}>
                     {label}

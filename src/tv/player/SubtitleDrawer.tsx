@@ -2,11 +2,13 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { transition } from '@/native/motion';
+import { ignoresClicks, onClick } from '@/native/onClick';
 import type { ChoiceRow } from '@/playback/choiceRows';
 import { offsetText } from '@/playback/subtitleOffset';
 import { useOnlineSubtitles, usePlaying } from '@/playback/usePlaying';
 import { CheckIcon, ChevronRight } from '@/tv/ui/icons';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { clickMenuRow } from './clicks';
 import { BACK, hasTiming, menuRows, ONLINE, RETRY, TIMING } from './menuRows';
 import type { OpenMenu } from './osdStore';
 
@@ -29,7 +31,7 @@ export function SubtitleDrawer({ menu }: { menu: OpenMenu }) {
   const error = online.errorKey && t(online.errorKey);
   return (
     <View style={styles.layer} testID="player-menu">
-      <View style={[styles.drawer, online.isOffered && styles.tall]}>
+      <View style={[styles.drawer, online.isOffered && styles.tall]} {...ignoresClicks}>
         <Text style={styles.title}>{t('player.subtitleMenu')}</Text>
         <Timing
           isSelected={selectedId === TIMING}
@@ -37,7 +39,7 @@ export function SubtitleDrawer({ menu }: { menu: OpenMenu }) {
           offsetMs={state.textOffsetMs}
         />
         {isOnline && (
-          <Row isSelected={selectedId === BACK}>
+          <Row id={BACK} isSelected={selectedId === BACK}>
             {(ink) => (
               <>
                 <View style={[styles.mark, styles.backwards]}>
@@ -61,7 +63,7 @@ export function SubtitleDrawer({ menu }: { menu: OpenMenu }) {
           <List rows={listed} rowSize={isOnline ? TALL_ROW : ROW} selectedId={selectedId} />
         )}
         {!isOnline && online.isOffered && (
-          <Row isSelected={selectedId === ONLINE}>
+          <Row id={ONLINE} isSelected={selectedId === ONLINE}>
             {(ink) => (
               <>
                 <View style={styles.mark} />
@@ -82,10 +84,14 @@ export function SubtitleDrawer({ menu }: { menu: OpenMenu }) {
   );
 }
 
-type RowProps = { isSelected: boolean; size?: number; children: (ink: string) => ReactNode };
+type RowProps = { id: string; isSelected: boolean; size?: number; children: (ink: string) => ReactNode };
 
-const Row = ({ isSelected, size = ROW, children }: RowProps) => (
-  <View aria-selected={isSelected} style={[styles.row, { height: size }, isSelected && styles.selected]}>
+const Row = ({ id, isSelected, size = ROW, children }: RowProps) => (
+  <View
+    aria-selected={isSelected}
+    style={[styles.row, { height: size }, isSelected && styles.selected]}
+    {...onClick(() => clickMenuRow(id))}
+  >
     {children(isSelected ? colors.focusInk : colors.textSecondary)}
   </View>
 );
@@ -97,12 +103,16 @@ function Timing({ isSelected, isOn, offsetMs }: { isSelected: boolean; isOn: boo
   const { t } = useTranslation();
   return (
     <View style={!isOn && styles.off}>
-      <Row isSelected={isSelected}>
+      <Row id={TIMING} isSelected={isSelected}>
         {(ink) => (
           <View style={styles.timing}>
-            <Text style={[styles.step, { color: ink }]}>−</Text>
+            <Text style={[styles.step, { color: ink }]} onPress={() => clickMenuRow(TIMING, 'left')}>
+              −
+            </Text>
             <Text style={[styles.offset, { color: ink }]}>{offsetText(offsetMs, t)}</Text>
-            <Text style={[styles.step, { color: ink }]}>+</Text>
+            <Text style={[styles.step, { color: ink }]} onPress={() => clickMenuRow(TIMING, 'right')}>
+              +
+            </Text>
           </View>
         )}
       </Row>
@@ -119,7 +129,7 @@ function List({ rows, rowSize, selectedId }: ListProps) {
     <View style={[styles.list, { flexBasis: rows.length * rowSize }]}>
       <View style={[styles.strip, { transform: [{ translateY: -scrolled }] }]}>
         {rows.map(({ id, label, detail, isActive, isPending }) => (
-          <Row key={id} size={rowSize} isSelected={id === selectedId}>
+          <Row key={id} id={id} size={rowSize} isSelected={id === selectedId}>
             {(ink) => (
               <>
                 <View style={styles.mark}>
@@ -159,7 +169,7 @@ function NoResults({ isBusy, error, isSelected }: NoResultsProps) {
         {isBusy ? t('common.loading') : (error ?? t('player.subtitleNoResults'))}
       </Text>
       {!isBusy && (
-        <Row isSelected={isSelected}>
+        <Row id={RETRY} isSelected={isSelected}>
           {(ink) => <Text style={[styles.retry, { color: ink }]}>{t('common.retry')}</Text>}
         </Row>
       )}
@@ -195,7 +205,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.sm,
   },
   selected: { backgroundColor: colors.focusRing },
-  off: { opacity: 0.38 },
+  off: { opacity: 0.38, pointerEvents: 'none' },
   timing: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', paddingLeft: 14 },
   step: { width: 36, fontSize: 20, fontWeight: '700', textAlign: 'center' },
   offset: { width: 96, fontFamily: fonts.mono, fontSize: 16, fontWeight: '700', textAlign: 'center' },

@@ -7,6 +7,7 @@ import { useReminderToastStore } from '@/data/sports/reminderToasts';
 import { onAppStateChange } from '@/native/appState';
 import { useHardwareBack } from '@/native/back';
 import { animation, linearGradient, transition } from '@/native/motion';
+import { onClick } from '@/native/onClick';
 import { type LongKey, useRemoteEvents, useTvRemoteKeys } from '@/native/remote';
 import { Captions } from '@/native/video/Captions';
 import { VideoView } from '@/native/video/VideoView';
@@ -20,6 +21,7 @@ import { REMINDER_WIDTH } from '@/tv/shell/TvReminderToastLayer';
 import { FocusHolder } from '@/tv/ui/StateMessage';
 import { shadow } from '@/tv/ui/shadow';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { clickBeside } from './clicks';
 import { handleChannelKey, handleKey, handlePlayerBack } from './keys';
 import { useLeaveHidden } from './leaveHidden';
 import { Osd } from './Osd';
@@ -39,7 +41,7 @@ export function TvPlayer({ request }: { request: PlaybackRequest }) {
     return () => closePlayer(opened);
   }, [request]);
   return (
-    <View style={styles.screen}>
+    <View style={styles.screen} {...onClick(clickBeside)}>
       {player && (
         <ShownPlayer value={player}>
           <Shown player={player} />

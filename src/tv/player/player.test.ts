@@ -9,6 +9,7 @@ vi.mock('@/api/api', () => import('@/playback/testPlayback'));
 const { progress } = api.userSync;
 const { scrobble } = api.integrations.trakt;
 const { startPlayback, useTvShell } = await import('@/tv/shell/shell');
+const { clickBeside, clickControl } = await import('./clicks');
 const { favoriteTarget } = await import('./favorite');
 const { handleChannelKey, handleKey, handlePlayerBack } = await import('./keys');
 const { chooseProgramme, watchChannel } = await import('./panel/panelActions');
@@ -181,6 +182,34 @@ test('nothing plays on while the app is away', () => {
   vi.mocked(engine.load).mockClear();
   setInFront(true);
   expect(loaded()).toBe('tv:1');
+});
+
+test('a click on a button leaves the seek bar, and one beside closes the controls, never the player', () => {
+  open(film);
+  at(100, 3600);
+  press('down', 'up', 'right');
+  clickControl({ zone: 'transport', transport: 'seekfwd' });
+  expect(vi.mocked(engine.seek).mock.calls).toEqual([[110]]);
+  expect(useOsd.getState()).toMatchObject({ zone: 'transport', transport: 'seekfwd', scrubSec: null });
+  const isShown = [1, 2, 3].map(() => {
+    clickBeside();
+    return useOsd.getState().isOsdVisible;
+  });
+  expect(isShown).toEqual([false, true, false]);
+  expect([playing().isPaused, useTvShell.getState().playback]).toEqual([false, film]);
+});
+
+test('a click cancels the next episode, and opens the panel over a channel that has just begun', () => {
+  open(series);
+  tell({ type: 'ended' });
+  clickBeside();
+  expect(useOsd.getState()).toMatchObject({ countdown: null, zone: 'transport' });
+  close();
+  open(live);
+  clickBeside();
+  expect(useOsd.getState().zone).toBe('panel');
+  clickBeside();
+  expect(useOsd.getState().zone).toBe('video');
 });
 
 test('a held key runs along the film and goes there when it is let go', () => {

@@ -6,6 +6,7 @@ import { BrandMark } from '@/drawings/BrandMark';
 import type { IconProps } from '@/drawings/LineIcon';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { transition, wholeLetters } from '@/native/motion';
+import { onClick } from '@/native/onClick';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { SearchIcon, SettingsIcon } from '@/tv/ui/icons';
 import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
@@ -64,26 +65,30 @@ function RailItem({ label, Icon, isCurrent = false, onPress }: RailItemProps) {
   const { t } = useTranslation();
   const expanded = useRailStore((state) => state.expanded);
   const isCovered = !useCanvasActive();
+  const isTarget = expanded || isCurrent;
   return (
-    <FocusFill
-      disabled={isCovered || !(expanded || isCurrent)}
-      accessibilityLabel={t(label)}
-      onFocus={() => setExpanded(true)}
-      onBlur={() => setExpanded(false)}
-      onPress={onPress}
-      style={styles.item}
-    >
-      {({ ink }) => (
-        <>
-          <View style={styles.icon}>
-            <Icon size={22} color={ink?.color ?? (isCurrent ? colors.accent : colors.textSecondary)} />
-          </View>
-          <Text numberOfLines={1} style={[styles.label, ink, !expanded && styles.hidden]}>
-            {t(label)}
-          </Text>
-        </>
-      )}
-    </FocusFill>
+    // A pointer reaches what the arrows pass by.
+    <View {...(!isCovered && !isTarget && onClick(onPress))}>
+      <FocusFill
+        disabled={isCovered || !isTarget}
+        accessibilityLabel={t(label)}
+        onFocus={() => setExpanded(true)}
+        onBlur={() => setExpanded(false)}
+        onPress={onPress}
+        style={styles.item}
+      >
+        {({ ink }) => (
+          <>
+            <View style={styles.icon}>
+              <Icon size={22} color={ink?.color ?? (isCurrent ? colors.accent : colors.textSecondary)} />
+            </View>
+            <Text numberOfLines={1} style={[styles.label, ink, !expanded && styles.hidden]}>
+              {t(label)}
+            </Text>
+          </>
+        )}
+      </FocusFill>
+    </View>
   );
 }
 

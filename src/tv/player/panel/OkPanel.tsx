@@ -12,6 +12,7 @@ import { useHardwareBack } from '@/native/back';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import type { FocusGuideRef } from '@/native/focus/types';
 import { linearGradient } from '@/native/motion';
+import { ignoresClicks } from '@/native/onClick';
 import { useRemoteEvents } from '@/native/remote';
 import { usePlaying } from '@/playback/usePlaying';
 import { GroupList } from '@/tv/live/GroupList';
@@ -20,7 +21,7 @@ import { text, tvMetrics } from '@/tv/ui/theme';
 import { usePreview } from '@/tv/ui/usePreview';
 import { ChannelColumn } from './ChannelColumn';
 import { GuidePane } from './GuidePane';
-import { watchChannel } from './panelActions';
+import { leaveSoon, watchChannel } from './panelActions';
 import { RING } from './panelGroups';
 import { usePanelLibrary } from './usePanelLibrary';
 
@@ -102,52 +103,54 @@ function Panel() {
 
   return (
     <View style={[styles.layer, !isFront && styles.hidden]} testID="panel">
-      <TVFocusGuideView ref={panel} autoFocus style={styles.columns}>
-        {area === 'groups' && (
-          <View style={styles.groups}>
-            <Text style={styles.caption}>{t('player.groups')}</Text>
-            <GroupList
-              groups={groups}
-              openId={openId}
-              startId={openId}
+      <View style={styles.place} onPointerDown={leaveSoon} {...ignoresClicks}>
+        <TVFocusGuideView ref={panel} autoFocus style={styles.columns}>
+          {area === 'groups' && (
+            <View style={styles.groups}>
+              <Text style={styles.caption}>{t('player.groups')}</Text>
+              <GroupList
+                groups={groups}
+                openId={openId}
+                startId={openId}
+                covered={!isFront}
+                onFocusGroup={({ id, isLocked }) => previewed.focus(isLocked || id === openId ? null : id)}
+                onOpenGroup={openGroup}
+              />
+            </View>
+          )}
+          <TVFocusGuideView ref={list} onFocusWithin={onFocusList} style={styles.channels}>
+            <Text numberOfLines={1} style={styles.title}>
+              {title}
+            </Text>
+            <ChannelColumn
+              key={openId}
+              channels={channels}
+              followed={followed}
+              playingId={playing?.id ?? null}
+              startsAtPlaying={openId === RING}
               covered={!isFront}
-              onFocusGroup={({ id, isLocked }) => previewed.focus(isLocked || id === openId ? null : id)}
-              onOpenGroup={openGroup}
+              onFocus={focusChannel}
+              onWatch={watch}
+              onExitLeft={() => setArea('groups')}
+              onExitRight={() => enterGuide({ channel: restNow() })}
             />
-          </View>
-        )}
-        <TVFocusGuideView ref={list} onFocusWithin={onFocusList} style={styles.channels}>
-          <Text numberOfLines={1} style={styles.title}>
-            {title}
-          </Text>
-          <ChannelColumn
-            key={openId}
-            channels={channels}
-            followed={followed}
-            playingId={playing?.id ?? null}
-            startsAtPlaying={openId === RING}
-            covered={!isFront}
-            onFocus={focusChannel}
-            onWatch={watch}
-            onExitLeft={() => setArea('groups')}
-            onExitRight={() => enterGuide({ channel: restNow() })}
-          />
-          {channels.length === 0 && <Text style={styles.empty}>{t(emptyGroupKey(openId))}</Text>}
+            {channels.length === 0 && <Text style={styles.empty}>{t(emptyGroupKey(openId))}</Text>}
+          </TVFocusGuideView>
+          {area !== 'groups' && rested && (
+            <GuidePane
+              channel={rested}
+              channels={channels}
+              isWide={area === 'guide'}
+              covered={!isFront}
+              visit={leavings}
+              actions={actions}
+              programmes={programmes}
+              onFocus={() => setArea('guide')}
+              onWatch={() => watchRested(rested)}
+            />
+          )}
         </TVFocusGuideView>
-        {area !== 'groups' && rested && (
-          <GuidePane
-            channel={rested}
-            channels={channels}
-            isWide={area === 'guide'}
-            covered={!isFront}
-            visit={leavings}
-            actions={actions}
-            programmes={programmes}
-            onFocus={() => setArea('guide')}
-            onWatch={() => watchRested(rested)}
-          />
-        )}
-      </TVFocusGuideView>
+      </View>
     </View>
   );
 }
@@ -175,11 +178,14 @@ const GAP = 16;
 const styles = StyleSheet.create({
   layer: {
     ...StyleSheet.absoluteFill,
+    alignItems: 'flex-start',
     paddingVertical: tvMetrics.overscanY,
     paddingHorizontal: tvMetrics.overscanX,
     ...linearGradient('90deg, rgba(0,0,0,0.84) 0%, rgba(0,0,0,0.7) 75%, rgba(0,0,0,0.4) 100%'),
   },
   hidden: { display: 'none' },
+  /** As wide as its columns: a click beside them closes the panel. */
+  place: { flex: 1 },
   columns: { flex: 1, flexDirection: 'row', gap: GAP },
   groups: { width: tvMetrics.categoryPaneWidth },
   channels: { width: 340 },
