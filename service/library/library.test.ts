@@ -11,6 +11,7 @@ import { type PlaylistDto, StreamAccess } from '../../src/api/contracts/playlist
 import { SearchRes } from '../../src/api/contracts/search';
 import { PreferencesDto } from '../../src/api/contracts/userData';
 import { startServer } from '../server';
+import { whenFree } from './library';
 import { newSubscriber, testProvider } from './testProvider';
 
 const provider = testProvider();
@@ -261,8 +262,17 @@ test('nothing is left of a removed playlist, even when it was being taken in', a
   await tv.call('DELETE', `/playlists/${id}`);
   const second = await tv.addAccount();
   await tv.channels(second);
-  await tv.call('DELETE', `/playlists/${second}`);
   const { library } = server.service;
+  // More than is removed in one turn.
+  await whenFree(library, () =>
+    library
+      .prepare(
+        `with recursive times (at) as (select 1 union all select at + 1 from times where at < 60000)
+         insert into programmes select ?, 'one', at, at + 1, '', null from times`,
+      )
+      .run(second),
+  );
+  await tv.call('DELETE', `/playlists/${second}`);
   const left = () =>
     ['catalogs', 'items', 'episodes', 'art', 'programmes'].flatMap((table) =>
       library.prepare(`select * from ${table} where playlistId in (?, ?)`).all(id, second),

@@ -127,13 +127,16 @@ export async function clearRemoved(service: Service): Promise<void> {
     const wanted = kept();
     for (const [id, takeIn] of takeIns)
       if (takeIn.service === service && !wanted.has(id)) takeIn.ending.abort(NOT_WANTED);
-    await listsInTurn(async () => {
+    const clearSome = async () => {
       const keptIds = kept();
       const stored = library.prepare<[], string>('select playlistId from catalogs').pluck().all();
       const isLeft = (id: string) => !keptIds.has(id);
-      if (stored.some(isLeft) || packedIds(dataDir).some(isLeft))
-        await runBeside({ type: 'clear', dataDir, keptIds: [...keptIds] }, closing);
-    }, CLEARING);
+      if (!stored.some(isLeft) && !packedIds(dataDir).some(isLeft)) return true;
+      const { isCutShort } = await runBeside({ type: 'clear', dataDir, keptIds: [...keptIds] }, closing);
+      return !isCutShort;
+    };
+    let isCleared = false;
+    while (!isCleared) isCleared = await listsInTurn(clearSome, CLEARING); // others' lists come between
   } catch {
     // The next start clears what is left.
   }

@@ -50,6 +50,16 @@ test('only the owner of a playlist gets to its streams', async () => {
   expect((await tv.call('POST', '/streams', { url: beginsAlike })).status).toBe(404);
 });
 
+test('of a plain list, its episodes can be played and nothing else', async () => {
+  answer = (_request, response) => response.end(`#EXTM3U\n#EXTINF:-1,Harbour S01E01\n${address('/1.mkv')}\n`);
+  const viewer = await service.newDevice('episodes-tv');
+  await viewer.call('POST', '/playlists', { name: 'TV', type: 'm3u', url: address('/list') });
+  await expect.poll(async () => (await viewer.firstPlaylist()).status).toBe('ready');
+  const statusOf = async (path: string) =>
+    (await viewer.call('POST', '/streams', { url: address(path) })).status;
+  expect([await statusOf('/1.mkv'), await statusOf('/2.mkv')]).toEqual([200, 404]);
+});
+
 test('all that a manifest names comes through here, whatever its name and type, and no address shows', async () => {
   answer = ({ url }, response) => {
     if (url === '/secret/live/1') return response.writeHead(302, { Location: '/secret/cdn/index' }).end();
@@ -105,11 +115,24 @@ test('what was packed on the way has neither the length nor the range of that', 
   expect([status, headers.get('content-length'), headers.get('content-range')]).toEqual([200, null, null]);
 });
 
+test('a jump in a film loads it from there on', async () => {
+  answer = ({ headers }, response) => {
+    const from = Number(/^bytes=(\d+)-$/.exec(headers.range ?? '')?.[1] ?? 0);
+    response.writeHead(206, { 'Content-Range': `bytes ${from}-3/4` }).end('film'.slice(from));
+  };
+  const jump = await fetch(await open(tv, '/1'), { headers: { Range: 'bytes=2-' } });
+  const range = jump.headers.get('content-range');
+  expect([jump.status, range, await jump.text()]).toEqual([206, 'bytes 2-3/4', 'lm']);
+});
+
 test("a provider's refusal is passed on without its page, and its stream without being packed", async () => {
   answer = (_request, response) =>
     response.writeHead(403, { 'Content-Type': 'text/html' }).end('<script>1</script>');
+  await service.moveClock(60_000);
   const refused = await fetch(await open(tv, '/1'));
   expect([refused.status, await refused.text()]).toEqual([403, '']);
+  answer = (_request, response) => response.writeHead(999).end();
+  expect((await fetch(await open(tv, '/1'))).status).toBe(502);
   answer = (_request, response) =>
     response.setHeader('Content-Type', 'application/octet-stream').end('x'.repeat(5000));
   const { headers } = await fetch(await open(tv, '/1'));
@@ -161,7 +184,7 @@ test.each([
   await second.body?.cancel();
 });
 
-test('a provider that refuses is asked once, and a little longer only when a stream has just ended', async () => {
+test('a provider that refuses is asked once, and for some seconds only when a stream has just ended', async () => {
   let asked = 0;
   const ask = async (path: string) => {
     asked = 0;
@@ -169,15 +192,20 @@ test('a provider that refuses is asked once, and a little longer only when a str
     await body?.cancel();
     return [status, asked];
   };
-  answer = ({ url }, response) => {
+  answer = async ({ url }, response) => {
     asked += 1;
-    response.writeHead(url === '/secret/good' ? 200 : 403).end('film');
+    if (url === '/secret/refused' && asked === 2) await service.moveClock(5000);
+    const isOpen = url === '/secret/good' || (url === '/secret/late' && asked === 5);
+    response.writeHead(isOpen ? 200 : url === '/secret/gone' ? 404 : 403).end('film');
   };
   await service.moveClock(60_000);
-  expect(await ask('/1')).toEqual([403, 1]);
+  expect(await ask('/late')).toEqual([403, 1]);
   expect(await ask('/good')).toEqual([200, 1]);
-  expect(await ask('/1')).toEqual([403, 4]);
-  expect(await ask('/1')).toEqual([403, 1]);
+  expect(await ask('/late')).toEqual([200, 5]);
+  expect(await ask('/gone')).toEqual([404, 4]);
+  expect(await ask('/good')).toEqual([200, 1]);
+  expect(await ask('/refused')).toEqual([403, 2]);
+  expect(await ask('/refused')).toEqual([403, 1]);
 });
 
 test('a stream that is opened again leaves the connection to the player that has taken it, while that one plays', async () => {
@@ -349,6 +377,11 @@ test('a sign-in within an address is for its own host, and for the parts there',
 test('a manifest that names more than any stream has is refused', async () => {
   answer = (_request, response) => response.end(`#EXTM3U\n${'a\n'.repeat(100_001)}`);
   expect((await fetch(await open(tv, '/1'))).status).toBe(502);
+});
+
+test('a manifest with a name of 500,000 letters holds nobody up', async () => {
+  answer = (_request, response) => response.end(`#EXTM3U\n${'a'.repeat(500_000)}\n`);
+  expect(await (await fetch(await open(tv, '/1'))).text()).toContain('/relay/');
 });
 
 test('the stream of a device that is unlinked ends', async () => {

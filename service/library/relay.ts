@@ -20,9 +20,10 @@ const UNUSED_MS = 12 * 3_600_000;
 const MAX_TICKETS = 500;
 /** HLS has no connection between two of its pieces. */
 const BETWEEN_PIECES_MS = 30_000;
-/** Many accounts allow one connection, and count one that has ended for a moment. */
+/** Many accounts allow one connection, and count one that has ended for a moment, or for some seconds. */
 const STILL_COUNTED_MS = 5000;
-const HANG_UP_MS = [30, 200, 400];
+/** Few, since some providers lock accounts that ask on and on. */
+const PAUSES_MS = { short: [30, 200, 400], long: [1000, 1000, 1500, 1000] };
 /**
  * Others end the older connection for a new one. Then the older player opens its own again, and so on: each lasts a
  * moment. Those that end by themselves last longer, at some providers ten seconds.
@@ -167,7 +168,7 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   if (!ticket) throw new Failure(410, 'not_found', 'errors.not_found'); // only another ticket helps
   if (!address) throw notFound();
   if (part === undefined && isTaken(ticket, now())) throw replaced();
-  const isCounted = now() - lastCountedAt(ticket, now()) < STILL_COUNTED_MS;
+  const countedUntil = lastCountedAt(ticket, now()) + STILL_COUNTED_MS;
   const connection: Connection = { ending: new AbortController(), hasCome: false };
   const { signal } = connection.ending;
   ticket.connections.add(connection);
@@ -187,16 +188,20 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   const headers = { ...ticket.headers, 'Accept-Encoding': 'identity', ...(range && { Range: range }) };
   const ask = () => openOutside(address, signal, headers);
   let { response, address: from } = await ask();
-  for (const pauseMs of isCounted && part === undefined ? HANG_UP_MS : []) {
-    if (response.ok) break;
-    await response.body?.cancel();
-    await wait(pauseMs);
-    ({ response, address: from } = await ask());
-  }
+  const askAgain = async (pausesMs: readonly number[]) => {
+    for (const pauseMs of pausesMs) {
+      if (response.ok || part !== undefined || now() >= countedUntil) return;
+      await response.body?.cancel();
+      await wait(pauseMs);
+      ({ response, address: from } = await ask());
+    }
+  };
+  await askAgain(PAUSES_MS.short);
+  if (response.status !== 404) await askAgain(PAUSES_MS.long);
   if (!response.ok || !response.body) {
     ticket.endedAt = Number.NEGATIVE_INFINITY; // that wasn't why
     connection.ending.abort();
-    return reply.code(response.status).send();
+    return reply.code(response.status < 600 ? response.status : 502).send(); // some providers make up their own
   }
   connection.hasCome = true;
   ticket.wasRead = true;
@@ -251,7 +256,11 @@ function withOwnNames(manifest: string, from: URL, { path, parts }: Ticket) {
   });
 }
 
-const lastNameOf = (name: string) => name.replace(/\?.*/, '').replace(/.*\//, '');
+/** Without an expression: one that looks for the last slash takes hours for a name of megabytes. */
+function lastNameOf(name: string): string {
+  const [path = ''] = name.split('?', 1);
+  return path.slice(path.lastIndexOf('/') + 1);
+}
 
 /** Without it, passwords could be tried against what stands for an address. */
 const SALT = newId();
@@ -273,7 +282,7 @@ function belongsToPlaylist({ library }: Service, playlist: PlaylistRow, url: str
     .get(url, playlist.id);
   const isEpisode = () =>
     library
-      .prepare('select 1 from episodes where playlistId = ? and instr(json, ?) > 0 limit 1')
-      .get(playlist.id, JSON.stringify(url));
+      .prepare(`select 1 from episodes where json ->> 'streamUrl' = ? and playlistId = ?`)
+      .get(url, playlist.id);
   return !!(isItem ?? isEpisode());
 }

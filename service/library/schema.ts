@@ -52,6 +52,7 @@ export const librarySchema = `
     categoryId text not null,
     primary key (playlistId, categoryId)
   ) strict, without rowid;
+  -- takeIn.ts makes an index of them by their streams.
   create table if not exists episodes (
     playlistId text not null,
     seriesExtId text not null,

@@ -1,5 +1,6 @@
 import { createReadStream, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import type Database from 'better-sqlite3';
 import { Failure } from '../failure';
 import { withReserve } from '../reserve';
 import { limited, unpacked } from './bytes';
@@ -34,15 +35,17 @@ export type BesideReport =
       guideUrls: string[];
       /** Channels by their names in guides, of which none has told yet. */
       missing: string[];
+      /** There is more to clear. */
+      isCutShort?: boolean;
     }
   | { type: 'failed'; messageKey: `errors.${string}` };
 
 export async function workBeside(job: BesideJob, factsOf: FactsOf): Promise<BesideReport> {
-  const library = openLibrary(job.dataDir);
+  const library = withReserve(job.dataDir, () => openLibrary(job.dataDir));
   try {
     if (job.type === 'clear') {
-      withReserve(job.dataDir, () => removeAllBut(library, job.dataDir, job.keptIds));
-      return { type: 'done', guideUrls: [], missing: [] };
+      const isAll = withReserve(job.dataDir, () => removeAllBut(library, job.dataDir, job.keptIds));
+      return { type: 'done', guideUrls: [], missing: [], isCutShort: !isAll };
     }
     if (job.type === 'guide') {
       return {
@@ -65,6 +68,7 @@ export async function workBeside(job: BesideJob, factsOf: FactsOf): Promise<Besi
     const catalog = withStoredKinds(library, job.playlistId, told);
     await storeCatalog(library, job, catalog, factsOf);
     removeOldProgrammes(library, job);
+    indexEpisodes(library);
     const guideIds = catalog.channels.flatMap(({ epgChannelId }) => epgChannelId?.toLowerCase() ?? []);
     const missing = [...new Set(guideIds)];
     return { type: 'done', guideUrls: likelyGuides(catalog.guideUrls, missing), missing };
@@ -74,6 +78,21 @@ export async function workBeside(job: BesideJob, factsOf: FactsOf): Promise<Besi
   } finally {
     library.pragma('wal_checkpoint(truncate)'); // or a journal as long as the longest list would stay
     library.close();
+  }
+}
+
+/**
+ * By their streams. Made here and not with the tables: where there are many, it takes seconds and more room than a full
+ * disk has for the start.
+ */
+function indexEpisodes(library: Database.Database) {
+  try {
+    library.exec(
+      `create index if not exists episodesByStreamUrl on episodes (json ->> 'streamUrl')
+       where json ->> 'streamUrl' is not null`,
+    );
+  } catch {
+    // They are found without it, too.
   }
 }
 

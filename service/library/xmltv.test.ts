@@ -49,8 +49,11 @@ test('reads a guide in the encoding that it names', async () => {
   expect((await read(guide))[0]?.title).toBe('Über uns');
 });
 
-test('a guide that is cut off fails as a whole', async () => {
-  await expect(read(gzipSync(guideOf('One')).subarray(0, 200))).rejects.toThrow();
+test.each([
+  { name: 'is cut off', guide: gzipSync(guideOf('One')).subarray(0, 200) },
+  { name: 'is nested without end', guide: Buffer.from('<a>'.repeat(200)) },
+])('a guide that $name fails as a whole', async ({ guide }) => {
+  await expect(read(guide)).rejects.toThrow();
 });
 
 test("of a world's guides only those of the list's own countries are asked", () => {

@@ -4,6 +4,8 @@ import { limited, unpacked } from './bytes';
 /** Unpacked: a few megabytes on their way can be a full disk here. */
 export const MAX_GUIDE_BYTES = 400_000_000;
 const MAX_TEXT = { title: 300, description: 2000 };
+/** Each tag takes the parser longer the deeper it lies, and all other guides wait meanwhile. */
+const MAX_DEPTH = 100;
 
 export type Programme = {
   guideId: string;
@@ -26,9 +28,11 @@ export async function readXmltv(
   let current: Programme | null = null;
   let field: 'title' | 'description' | null = null;
   let text = '';
+  let depth = 0;
   const parser = new Parser(
     {
       onopentag(name, attributes) {
+        if (++depth > MAX_DEPTH) throw new Error('Nested too deeply for a guide');
         if (name === 'programme') current = startOf(attributes, isWanted);
         field = !current ? null : name === 'title' ? 'title' : name === 'desc' ? 'description' : null;
         text = '';
@@ -37,6 +41,7 @@ export async function readXmltv(
         if (field && text.length < MAX_TEXT[field]) text += part;
       },
       onclosetag(name) {
+        depth--;
         // Of several languages the first counts.
         if (current && field && text.trim()) current[field] ||= text.trim().slice(0, MAX_TEXT[field]);
         field = null;

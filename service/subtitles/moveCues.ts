@@ -1,4 +1,4 @@
-const TIME = /(?:(\d+):)?(\d{1,2}):(\d{2})[.,](\d{3})/g;
+const TIME = /(?<!\d)(?:(\d+):)?(\d{1,2}):(\d{2})[.,](\d{3})/g;
 
 /** The same subtitles, shown earlier or later. What would be over before the film begins is left out. */
 export function moveCues(file: string, offsetMs: number): string {

@@ -260,4 +260,6 @@ test('cues move, and those before the beginning go', () => {
   const earlier = moveCues(file, -2500);
   expect(earlier).not.toContain('Gone');
   expect(earlier).toContain('00:59:57.400 --> 00:59:58.500');
+  const noTime = `${'1'.repeat(500_000)} --> 2`; // would take minutes to look through from each digit on
+  expect(moveCues(noTime, 200)).toBe(noTime);
 });
