@@ -129,6 +129,10 @@ test('channel and colour keys come once a press, apart from the stream', async (
   await page.keyboard.down('PageUp');
   await page.keyboard.press('F3');
   expect(await takeLog(page)).toBe('channelUp yellow');
+  await page.evaluate(() => {
+    for (const keyCode of [427, 428, 10252]) dispatchEvent(new KeyboardEvent('keydown', { keyCode })); // Samsung's
+  });
+  expect(await takeLog(page)).toBe('channelUp channelDown playPause');
 });
 
 test('Back asks the newest first, and ignores a held key', async ({ page }) => {

@@ -10,6 +10,7 @@ import {
   expectMoving,
   focusedIn,
   goToShelf,
+  guideIsTakenIn,
   leavePlayer,
   press,
   pressInSheet,
@@ -100,6 +101,19 @@ test('the logos of channels that were run past don’t hold up those in sight', 
   await page.keyboard.up('ArrowDown');
   await expect.poll(() => awaited.size).toBeGreaterThan(0);
   await expect.poll(() => awaited.size).toBeLessThan(30);
+});
+
+test('channels that the wheel brings into sight show what is on', async ({ page }) => {
+  const isTakenIn = guideIsTakenIn(page);
+  await openLive(page);
+  await isTakenIn;
+  await press(page, 'Up Up Up');
+  await expect(page.getByText(/All channels\s+·/)).toBeVisible();
+  const channels = page.getByTestId('channels');
+  await channels.hover();
+  await page.mouse.wheel(0, 4800);
+  const row = channels.locator('[aria-selected]', { hasText: /^105/ });
+  await expect.poll(() => row.innerText()).toMatch(/\n.+\n\S/); // its number, its name, the programme
 });
 
 test('favorites change under the open sheet, and it still plays the channel that it names', async ({

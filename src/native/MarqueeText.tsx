@@ -37,10 +37,13 @@ export function MarqueeText({ text, active, style }: MarqueeTextProps) {
   );
 }
 
+/** Chrome up to 85 draws what glides on a scaled page at its unscaled size, unless it names a scale itself. */
+const movedBy = (px: number) => `translateX(${px}px) scale(1)`;
+
 function glideToEndAndBack(element: HTMLElement, byPx: number): Animation {
   const glideMs = (1000 * Math.abs(byPx)) / PX_PER_SEC;
   const duration = 2 * (glideMs + PAUSE_MS);
-  const [start, end] = ['translateX(0)', `translateX(${byPx}px)`];
+  const [start, end] = [0, byPx].map(movedBy);
   element.style.overflow = 'visible';
   return element.animate(
     [

@@ -4,9 +4,11 @@ import { loadFonts } from './fonts';
 import { keyValueStore } from './keyValueStore';
 import { startAnew } from './startAnew';
 
-/** The interface's page: settles how it is shown, then loads the app. */
+/**
+ * The interface's page: settles how it is shown, then loads the app. Until `oldBrowsers` is there, it can only
+ * use what Chrome 79 has.
+ */
 async function boot() {
-  // Until `oldBrowsers` is there, only what Chrome 79 has.
   // A frame already has the right size, or in a zoomed browser a pixel less.
   const fits = parent !== window || (innerWidth === TV_SCREEN.width && innerHeight === TV_SCREEN.height);
   if (deviceKind === 'tv' && !fits) return showScaled();

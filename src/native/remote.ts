@@ -146,8 +146,11 @@ const REMOTE_CODES: Record<number, string> = {
   413: 'MediaStop',
   415: 'MediaPlay',
   417: 'MediaFastForward',
+  427: 'ChannelUp',
+  428: 'ChannelDown',
   461: 'GoBack',
   10009: 'GoBack',
+  10252: 'MediaPlayPause',
 };
 const nameOf = ({ key, keyCode }: KeyboardEvent) => REMOTE_CODES[keyCode] ?? key;
 

@@ -32,6 +32,8 @@ export type FocusListProps<Item extends ListItem> = {
   onItemFocus?: (event: ListEvent) => void;
   onItemSelect?: (event: ListEvent) => void;
   onItemLongSelect?: (event: ListEvent) => void;
+  /** The wheel brings others into sight, from the item with this index on. The focus stays where it is. */
+  onScroll?: (from: number) => void;
   /** Without a handler the focus simply leaves in that direction. */
   onExitUp?: () => void;
   onExitDown?: () => void;
@@ -165,9 +167,11 @@ export function FocusList<Item extends ListItem>(props: FocusListProps<Item>) {
           const size = horizontal ? layout.width : layout.height;
           if (size > 0) setViewSize(size); // a hidden page has none, and keeps its place
         }}
-        {...onWheel((by) =>
-          setScrolled({ to: clampOffset(offset + by, geometry), glides: true, drawsMore: true }),
-        )}
+        {...onWheel((by) => {
+          const to = clampOffset(offset + by, geometry);
+          setScrolled({ to, glides: true, drawsMore: true });
+          props.onScroll?.(linesAround(to, geometry, false).from * columns);
+        })}
       >
         <View
           style={[

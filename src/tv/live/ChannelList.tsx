@@ -31,6 +31,7 @@ export function ChannelList(props: ChannelListProps) {
           onFocusChannel();
           showGuideAround(index);
         }}
+        onScroll={showGuideAround}
         onItemSelect={({ index }) => onWatch(channels[index]!, index)}
         onItemLongSelect={({ index }) => onOptions(channels[index]!, index)}
         style={styles.list}

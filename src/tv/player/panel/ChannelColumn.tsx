@@ -36,6 +36,7 @@ export function ChannelColumn(props: ChannelColumnProps) {
           showGuideAround(index);
           props.onFocus(channels[index]!);
         }}
+        onScroll={showGuideAround}
         onItemSelect={({ index }) => props.onWatch(index)}
         onExitLeft={props.onExitLeft}
         onExitRight={props.onExitRight}
