@@ -91,6 +91,25 @@ test('what TMDB doesn’t know keeps its place as well', async ({ page, serviceU
   await expect.poll(() => played(page)).toMatchObject([{ startPositionSec: 292, queueIndex: 1 }]);
 });
 
+test('a title that no list has any more says so, with nothing to try again', async ({ page, serviceUrl }) => {
+  const send = await openPhone(page, serviceUrl);
+  const { movies, series } = await listedTitles(send);
+  await replaceLists(send, [film('Own film')]);
+  const [known, unknown] = [
+    { tmdbId: 5, title: 'Known elsewhere' },
+    { ...series[0]!, tmdbId: null },
+  ];
+  for (const [name, params] of [
+    ['MovieDetail', { film: movies[0] }],
+    ['MovieDetail', { film: known }],
+    ['SeriesDetail', { series: unknown }],
+  ] as const) {
+    await openPage(page, name, params);
+    await expect(page.getByText('Not in your library yet.')).toBeVisible();
+    await expect(button(page, /^(Play|Retry)/)).toHaveCount(0);
+  }
+});
+
 test('two taps play once, and an answer after the page was left plays nothing', async ({
   page,
   serviceUrl,
@@ -156,5 +175,5 @@ test('600 episodes are marked in turn, and cleared only after a question', async
   expect(batches).toEqual([250, 250, 100]);
   await button(page, 'Mark series unwatched').tap();
   await page.getByRole('dialog').getByRole('button', { name: 'Mark unwatched' }).tap();
-  await expect(page.getByText('0 of 600 episodes watched')).toBeVisible();
+  await expect(page.getByText('0 of 600 episodes watched', { exact: true })).toBeVisible();
 });

@@ -204,6 +204,25 @@ test('a series goes on with the episode that was left, and marks come in batches
   await expect(page.getByText('Play · S2 · E1')).toBeVisible();
 });
 
+test('facts that come late name more episodes, and leave the focus on those that are there', async ({
+  page,
+}) => {
+  await changeDetail(page, (detail) => ({ ...detail, seasons: [{ season: 1, airedEpisodeCount: 400 }] }));
+  const tellFacts = await holdAnswers(page, '**/title/**');
+  await openTitle(page, 'series');
+  await expect(focused(page)).toHaveText('Play · S1 · E1');
+  await pressTo(page, 'Down', focusedIn(page, 'episodes'));
+  await press(page, 'Right');
+  await expect(focusedIn(page, 'episodes')).toContainText('E2');
+  const tellMarks = await holdAnswers(page, '**/watched/status');
+  const asked = page.waitForRequest('**/watched/status');
+  tellFacts();
+  await asked;
+  await page.waitForTimeout(100);
+  await expect(focusedIn(page, 'episodes')).toContainText('E2');
+  tellMarks();
+});
+
 test('an episode that somebody has gone on with elsewhere doesn’t go back to its old place', async ({
   page,
 }) => {
@@ -212,7 +231,11 @@ test('an episode that somebody has gone on with elsewhere doesn’t go back to i
   await expect(focused(page)).toHaveText('Play · S1 · E1');
   await press(page, 'Enter');
   const position = () => video(page).evaluate((element: HTMLVideoElement) => element.currentTime);
-  await expect.poll(position).toBeGreaterThan(2); // what the player knows can be older
+  await expect.poll(position).toBeGreaterThan(0);
+  await video(page).evaluate((element: HTMLVideoElement) => {
+    element.currentTime = 40; // a mere look into it wouldn't count
+  });
+  await expect.poll(position).toBeGreaterThan(42); // what the player knows can be older
   await page.route('**/continue-watching', async (route) => {
     const { items } = await (await route.fetch()).json();
     const now = { positionSec, durationSec: 600, percent: positionSec / 6 };
@@ -251,13 +274,13 @@ test('600 episodes are marked in turn, and cleared only after a question', async
   await openTitle(page, 'series');
   await expect(focused(page)).toHaveText('Play · S1 · E1');
   await press(page, 'Right Enter');
-  await expect(page.getByText('0 of 600').first()).toBeVisible();
+  await expect(page.getByText(/^0 of 600/).first()).toBeVisible();
   await page.getByText('Mark series watched').click();
   await expect(page.getByText('600 of 600').first()).toBeVisible();
   expect(batches).toEqual([250, 250, 100]);
   await page.getByText('Mark series unwatched').click();
   await confirm(page, 'Every episode in this series will be marked unwatched');
-  await expect(page.getByText('0 of 600').first()).toBeVisible();
+  await expect(page.getByText(/^0 of 600/).first()).toBeVisible();
   await press(page, 'Escape');
   await expect(page.getByText('Play · S1 · E1')).toBeVisible();
 });

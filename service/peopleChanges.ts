@@ -28,4 +28,15 @@ export const peopleChanges = [
   -- As what the provider sends its channels: some allow only HLS.
   alter table playlists add column containerExtLive text not null default 'ts';
   `,
+  `
+  -- When a mark was taken back, and when its series was begun anew with that. Places from before can be told later.
+  -- 0 where the place stayed.
+  create table takenBack (
+    owner text not null,
+    ref text not null,
+    takenBackAt integer not null,
+    anewAt integer not null,
+    primary key (owner, ref)
+  ) strict;
+  `,
 ];

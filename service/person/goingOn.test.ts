@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { ContinueWatchingRes, HomeRes, type ShelfItem } from '../../src/api/contracts/home';
+import type { WatchedStatusDto } from '../../src/api/contracts/integrations';
 import { HistoryListRes } from '../../src/api/contracts/userData';
 import { newSubscriber, testProvider } from '../library/testProvider';
 import { testService } from '../testService';
@@ -25,7 +26,7 @@ async function subscriberOf(series_ids: number[], deviceKey: string) {
   return {
     ...tv,
     open: (copy: number) => tv.call('GET', `/catalog/${id}/series/${copy}/episodes`),
-    watch: (episode: number, percent: number, copy?: number) =>
+    watch: (episode: number, percent: number, copy?: number, at = now()) =>
       tv.call('POST', '/progress', {
         items: [
           {
@@ -34,10 +35,21 @@ async function subscriberOf(series_ids: number[], deviceKey: string) {
             itemId: copy && `${id}~s~${copy}`,
             positionSec: percent * 10,
             durationSec: 1000,
-            updatedAt: new Date(now()).toISOString(),
+            updatedAt: new Date(at).toISOString(),
           },
         ],
       }),
+    /** A season or a series, in as many requests as there are lists. */
+    async markAll(watched: boolean, ...requests: number[][]) {
+      for (const episodes of requests) {
+        const items = episodes.map((number) => ({ kind: 'episode', canonicalRef: `tmdbep:70:1:${number}` }));
+        expect(await tv.call('PUT', '/watched/batch', { items, watched })).toMatchObject({ status: 204 });
+      }
+    },
+    marked: async () => {
+      const refs = [1, 2, 3].map((number) => `tmdbep:70:1:${number}`);
+      return ((await tv.call('POST', '/watched/status', { refs })).body as WatchedStatusDto).watchedRefs;
+    },
     mark: (episode: number, watched: boolean) =>
       tv.call('PUT', '/watched', { kind: 'episode', canonicalRef: `tmdbep:70:1:${episode}`, watched }),
     begun: async () => told((await tv.get(ContinueWatchingRes, '/continue-watching')).items),
@@ -87,6 +99,39 @@ test('after an episode comes the next that isn’t watched; home has one row for
   expect(await tv.begun()).toEqual([]);
   await tv.mark(2, false);
   expect(await tv.begun()).toEqual([['5', 'tmdbep:70:1:2', 0]]);
+});
+
+test('a series that is marked unwatched begins anew, also when a device tells late what it played before', async () => {
+  const tv = await subscriberOf([5], 'begun-anew-tv');
+  await tv.open(5);
+  const before = now();
+  await tv.watch(1, 40);
+  await tv.watch(2, 100);
+  await tv.markAll(false, [2], [1, 3]);
+  expect([await tv.begun(), await tv.marked()]).toEqual([[], []]);
+  await tv.watch(3, 100, 5, before);
+  await tv.watch(1, 60, 5, before);
+  expect([await tv.begun(), await tv.marked()]).toEqual([[], []]);
+  await tv.mark(1, true);
+  await tv.mark(1, false);
+  expect(await tv.begun()).toEqual([]); // what it forgot stays forgotten
+  await tv.watch(1, 100);
+  expect(await tv.begun()).toEqual([['5', 'tmdbep:70:1:2', 0]]);
+});
+
+test('an episode that somebody is in keeps its place, whatever it is marked as by mistake', async () => {
+  const tv = await subscriberOf([5], 'mistaken-tv');
+  await tv.open(5);
+  await tv.watch(1, 30);
+  await tv.watch(3, 40);
+  await tv.mark(1, true);
+  await tv.mark(1, false);
+  const latest = ['5', 'tmdbep:70:1:3', 40];
+  expect(await tv.begun()).toEqual([latest, ['5', 'tmdbep:70:1:1', 30]]);
+  await tv.markAll(true, [1, 2, 3]);
+  expect(await tv.begun()).toEqual([]);
+  await tv.markAll(false, [1, 2], [3]);
+  expect(await tv.begun()).toEqual([latest]);
 });
 
 test('a film goes on in the copy that was watched', async () => {

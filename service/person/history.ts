@@ -106,4 +106,4 @@ const HistoryQuery = z.object({
   limit: z.coerce.number().int().min(1).max(200).default(50),
 });
 
-const HistoryRemoveReq = z.object({ ids: z.array(z.string()).max(1000) });
+const HistoryRemoveReq = z.object({ ids: z.array(z.string()) });

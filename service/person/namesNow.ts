@@ -89,7 +89,7 @@ function move(service: Service, owner: Owner, kind: TitleKind, from: string, to:
          (select max(${time}) from ${table} where owner = @owner and ref in (@from, @to))`,
     );
   }
-  for (const table of ['progress', 'history', 'watched'])
+  for (const table of ['progress', 'history', 'watched', 'takenBack'])
     run(`update or replace ${table} set ref = @to where owner = @owner and ref = @from`);
   const watchable = describeWatched(service, owner, {
     kind: parseRef(to)?.type === 'episode' ? 'episode' : 'movie',

@@ -121,6 +121,11 @@ test('the latest position counts, whatever a clock says or in which order report
   await moveClock(86_400_000);
   await report(tv, ref, 360);
   await moveClock(-86_400_000); // the service's own clock was wrong
+  const mark = { kind: 'movie', canonicalRef: ref };
+  await tv.call('PUT', '/watched', { ...mark, watched: true });
+  expect(await resumed(tv)).toEqual([]);
+  await tv.call('PUT', '/watched', { ...mark, watched: false });
+  expect(await resumed(tv)).toMatchObject([{ percent: 60 }]);
   await report(tv, ref, 420);
   expect(await resumed(tv)).toMatchObject([{ percent: 70 }]);
 
@@ -234,6 +239,10 @@ test('a long history comes in pages, with nothing lost between them', async () =
     cursor = page.nextCursor;
   }
   expect([seen.length, new Set(seen).size]).toEqual([finished.size, finished.size]);
+  // A soap's group can hold thousands.
+  const ids = [...Array.from({ length: 3000 }, (_, i) => `${i}`), ...seen];
+  await tv.call('POST', '/history/remove', { ids });
+  expect((await tv.get(HistoryListRes, '/history')).items).toEqual([]);
 });
 
 test('without a PIN none is right; one that is set has to be known, and guesses are few', async () => {

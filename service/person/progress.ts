@@ -7,9 +7,8 @@ import { describeWatched, nextEpisode, type Watched } from '../library/watchable
 import type { Owner, Routes, Service } from '../service';
 import { tellOtherDevices } from '../tellOtherDevices';
 import { addToHistory } from './history';
-import { isMarkedSince, setWatched } from './watched';
+import { saidSince, setWatched, WATCHED_SHARE } from './watched';
 
-const WATCHED_SHARE = 0.9;
 /** Of channels and of titles each: zapping must not push out a film that was begun. */
 const MAX_ROWS = 100;
 /** How far back a series is looked for: finished episodes stay, and some people watch thousands. */
@@ -41,7 +40,9 @@ export function* titleRows(service: Service, owner: Owner): Generator<ProgressRo
   );
   const series = new Set<string>();
   const given = new Set<string>();
-  for (const row of rows) {
+  for (const place of rows) {
+    const row = placeNow(service, owner, place);
+    if (!row) continue;
     const isLatest = !series.has(seriesOf(row.ref));
     series.add(seriesOf(row.ref));
     const going = isOver(row) ? isLatest && following(service, owner, row) : row;
@@ -52,15 +53,23 @@ export function* titleRows(service: Service, owner: Owner): Generator<ProgressRo
   }
 }
 
+/** What was called watched since is over, and what was begun anew since is forgotten. */
+function placeNow(service: Service, owner: Owner, place: ProgressRow): ProgressRow | null {
+  const said = saidSince(service, owner, place.ref, place.updatedAt);
+  if (said === 'anew') return null;
+  return said === 'watched' ? { ...place, positionSec: place.durationSec } : place;
+}
+
 /** The episode after a finished one, where it was left if it was begun before. */
 function following(service: Service, owner: Owner, finished: ProgressRow): ProgressRow | null {
   const { db } = service;
   const mark = db.prepare('select 1 from watched where owner = ? and ref = ?');
   const next = nextEpisode(service, owner, finished, (ref) => mark.get(owner, ref) !== undefined);
   if (!next) return null;
-  const begun = db
+  const place = db
     .prepare<[string, string], ProgressRow>('select * from progress where owner = ? and ref = ?')
     .get(owner, next.ref);
+  const begun = place && placeNow(service, owner, place);
   const { updatedAt } = finished;
   return begun && !isOver(begun)
     ? { ...begun, updatedAt }
@@ -102,7 +111,6 @@ export function savePlace(service: Service, owner: Owner, ref: string, place: Pl
   const now = service.now();
   // A clock that runs ahead, or has run ahead here, doesn't keep all others from being heard.
   const watchedAt = Math.min(updatedAt, now);
-  const storedSec = isMarkedSince(service, owner, ref, watchedAt) ? durationSec : positionSec;
   const { changes } = service.db
     .prepare(
       `insert into progress (owner, ref, kind, positionSec, durationSec, updatedAt, itemId) values (?, ?, ?, ?, ?, ?, ?)
@@ -111,9 +119,9 @@ export function savePlace(service: Service, owner: Owner, ref: string, place: Pl
          itemId = coalesce(excluded.itemId, itemId)
        where excluded.updatedAt >= updatedAt or updatedAt > ?`,
     )
-    .run(owner, ref, kind, storedSec, durationSec, watchedAt, itemId, now);
+    .run(owner, ref, kind, positionSec, durationSec, watchedAt, itemId, now);
   if (kind !== 'live' && durationSec > 0 && positionSec >= durationSec * WATCHED_SHARE) {
-    setWatched(service, owner, ref, true);
+    setWatched(service, owner, ref, watchedAt);
     addToHistory(service, owner, { kind, ref, itemId, watchedAt });
   }
   return changes > 0;

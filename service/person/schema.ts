@@ -57,4 +57,5 @@ export const NAMES_OF_PLAYLISTS = [
   ['history', 'ref'],
   ['history', 'json'],
   ['watched', 'ref'],
+  ['takenBack', 'ref'],
 ] as const;

@@ -11,49 +11,67 @@ import type { Owner, Routes, Service } from '../service';
 import { tellOtherDevices } from '../tellOtherDevices';
 import { tellMarks } from '../trakt/sending';
 
-/** Marks a title or an episode, by its canonical ref. */
-export function setWatched({ db }: Service, owner: Owner, ref: string, watched: boolean) {
+/** From here on, a film or an episode counts as watched. */
+export const WATCHED_SHARE = 0.9;
+
+/** It was watched to its end. A device can tell that late, so a mark that was taken back since then stays away. */
+export function setWatched({ db, now }: Service, owner: Owner, ref: string, watchedAt: number) {
   db.prepare(
-    watched
-      ? 'insert or ignore into watched (owner, ref) values (?, ?)'
-      : 'delete from watched where owner = ? and ref = ?',
-  ).run(owner, ref);
+    `insert or ignore into watched (owner, ref) select @owner, @ref where not exists
+       (select 1 from takenBack where owner = @owner and ref = @ref and takenBackAt between @watchedAt and @now)`,
+  ).run({ owner, ref, watchedAt, now: now() });
 }
 
-/** What is called watched has nothing left to go on with, unless it was begun again since. */
-export function markWatched(
-  service: Service,
-  owner: Owner,
-  ref: string,
-  watchedAt = Number.MAX_SAFE_INTEGER,
-) {
-  const { db } = service;
+/** Somebody calls it watched, here or elsewhere. */
+export function markWatched({ db, now }: Service, owner: Owner, ref: string, watchedAt = now()) {
   db.prepare(
     `insert into watched (owner, ref, markedAt) values (?, ?, ?)
      on conflict do update set markedAt = excluded.markedAt`,
-  ).run(owner, ref, Math.min(watchedAt, service.now()));
-  db.prepare(
-    'update progress set positionSec = durationSec where owner = ? and ref = ? and updatedAt <= ?',
-  ).run(owner, ref, watchedAt);
+  ).run(owner, ref, Math.min(watchedAt, now()));
 }
 
-/** Whether it has been marked after this time: a device without a network tells late where it was. */
-export const isMarkedSince = ({ db, now }: Service, owner: Owner, ref: string, time: number) =>
-  db
-    .prepare('select 1 from watched where owner = ? and ref = ? and markedAt > ? and markedAt <= ?')
-    .get(owner, ref, time, now()) !== undefined;
+/** Takes marks back. A whole series or season begins anew with that, but for the episode that its viewer is in. */
+function takeBack({ db, now }: Service, owner: Owner, refs: readonly string[], isWhole: boolean) {
+  const unmark = db.prepare('delete from watched where owner = ? and ref = ?');
+  const note = db.prepare(
+    `insert into takenBack (owner, ref, takenBackAt, anewAt) values (@owner, @ref, @at, @anewAt)
+     on conflict do update set takenBackAt = @at, anewAt = max(anewAt, @anewAt)`,
+  );
+  const isGoingOn = db.prepare(
+    `select 1 from progress as place where owner = @owner and ref = @ref and positionSec < durationSec * @share
+       and not exists (select 1 from progress where owner = @owner
+         and ref > @series and ref < @series || ':' and updatedAt > place.updatedAt)`,
+  );
+  const at = now();
+  for (const ref of refs) {
+    const series = /^.+:(?=\d+:\d+$)/.exec(ref)?.[0];
+    const beginsAnew = isWhole && series && !isGoingOn.get({ owner, ref, series, share: WATCHED_SHARE });
+    unmark.run(owner, ref);
+    note.run({ owner, ref, at, anewAt: beginsAnew ? at : 0 });
+  }
+}
+
+/** What was said of it after somebody was at a place in it. The place itself stays: a mark can be a mistake. */
+export function saidSince({ db, now }: Service, owner: Owner, ref: string, time: number) {
+  const until = now();
+  const since = time > until ? 1 : time; // noted by a clock that ran ahead: whatever was ever said comes after it
+  const isSaid = (table: string, column: string) =>
+    db
+      .prepare(`select 1 from ${table} where owner = ? and ref = ? and ${column} between ? and ?`)
+      .get(owner, ref, since, until) !== undefined;
+  if (isSaid('takenBack', 'anewAt')) return 'anew';
+  return isSaid('watched', 'markedAt') ? 'watched' : null;
+}
 
 export const routes: Routes = (app, service) => {
   const { db } = service;
 
-  const mark = (request: FastifyRequest, given: readonly string[], watched: boolean) => {
+  const mark = (request: FastifyRequest, given: readonly string[], watched: boolean, isWhole: boolean) => {
     const { owner } = request;
     const refs = given.map((ref) => canonicalRef(service, ref));
     db.transaction(() => {
-      for (const ref of refs) {
-        if (watched) markWatched(service, owner, ref);
-        else setWatched(service, owner, ref, false);
-      }
+      if (watched) for (const ref of refs) markWatched(service, owner, ref);
+      else takeBack(service, owner, refs, isWhole);
       tellMarks(service, owner, refs, watched);
     })();
     tellOtherDevices(service, request, 'watched');
@@ -67,16 +85,18 @@ export const routes: Routes = (app, service) => {
 
   app.put('/watched', (request, reply) => {
     const { canonicalRef: ref, watched } = check(WatchedSetReq, request.body);
-    mark(request, [ref], watched);
+    mark(request, [ref], watched, false);
     return reply.code(204).send();
   });
 
+  /** A series or a season, of which the last request can hold a single episode. */
   app.put('/watched/batch', (request, reply) => {
     const { items, watched } = check(WatchedSetManyReq, request.body);
     mark(
       request,
       items.map(({ canonicalRef: ref }) => ref),
       watched,
+      true,
     );
     return reply.code(204).send();
   });

@@ -31,12 +31,13 @@ test('a place that the service didn’t get is sent at the next start, the lates
   const first = await start();
   progress.mockRejectedValue(await failure(0));
   await first.sendPlace(place(1, 20));
+  await first.sendPlace(place(3, 10));
   await first.keepPlace(place(2, 30));
   await first.keepPlace(place(1, 25));
   const next = await start();
   await next.sendKeptPlaces();
   await next.sendKeptPlaces();
-  expect(progress.mock.calls).toEqual([[{ items: [place(2, 30), place(1, 25)] }]]);
+  expect(progress.mock.calls).toEqual([[{ items: [place(3, 10), place(2, 30), place(1, 25)] }]]);
 });
 
 test.each([

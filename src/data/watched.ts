@@ -15,6 +15,7 @@ export type WatchedState = {
   /** These fail with the service's error. */
   set: (item: WatchedItem, watched: boolean) => Promise<void>;
   toggle: (item: WatchedItem) => Promise<void>;
+  /** A season or a series, which begins anew when its marks are taken back. */
   setMany: (items: readonly WatchedItem[], watched: boolean) => Promise<void>;
 };
 
@@ -28,6 +29,7 @@ export function useWatched(refs: readonly string[]): WatchedState {
     queryKey: keys.watchedOf(owner, asked),
     queryFn: () => fetchWatched(asked),
     staleTime: 30_000,
+    placeholderData: (former, query) => (shareOne(query?.queryKey.at(-1), asked) ? former : undefined),
     meta: { isStored: true },
     enabled: asked.length > 0,
   });
@@ -35,7 +37,11 @@ export function useWatched(refs: readonly string[]): WatchedState {
   const busy = useRef(new Set<string>());
   const [busyRefs, setBusyRefs] = useState<ReadonlySet<string>>(new Set());
 
-  const setMany = async (items: readonly WatchedItem[], watched: boolean) => {
+  const write = async (
+    items: readonly WatchedItem[],
+    watched: boolean,
+    send: (due: WatchedItem[]) => Promise<unknown>,
+  ) => {
     const byRef = new Map(items.map((item) => [item.canonicalRef, item]));
     const due = [...byRef.values()].filter(
       ({ canonicalRef }) => !busy.current.has(canonicalRef) && !(watched && watchedRefs.has(canonicalRef)),
@@ -47,15 +53,26 @@ export function useWatched(refs: readonly string[]): WatchedState {
     };
     mark('add');
     try {
-      for (const batch of batches(due)) await api.watched.setMany({ items: batch, watched });
+      await send(due);
     } finally {
       await refreshWatched();
       mark('delete');
     }
   };
-  const set = (item: WatchedItem, watched: boolean) => setMany([item], watched);
+  const setMany = (items: readonly WatchedItem[], watched: boolean) =>
+    write(items, watched, async (due) => {
+      for (const batch of batches(due)) await api.watched.setMany({ items: batch, watched });
+    });
+  const set = (item: WatchedItem, watched: boolean) =>
+    write([item], watched, () => api.watched.set({ ...item, watched }));
   const toggle = (item: WatchedItem) => set(item, !watchedRefs.has(item.canonicalRef));
   return { watchedRefs, loading: isLoading, busyRefs, set, toggle, setMany };
+}
+
+/** Facts that come late name more episodes of a series. Until all marks are there, the former ones stay. */
+function shareOne(former: unknown, asked: readonly string[]): boolean {
+  const refs = new Set<unknown>(asked);
+  return Array.isArray(former) && former.some((ref) => refs.has(ref));
 }
 
 /** The most that the service takes at once. */

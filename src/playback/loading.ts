@@ -4,7 +4,14 @@ import { composeStream } from '@/data/streams/streams';
 import type { FailureReason } from '@/native/video/failure';
 import { openSubtitles, subtitleMediaOf } from './onlineSubtitles';
 import { currentItem, isFilmLike, type Load, NEW_SOURCE, type Player, queueOf } from './playerState';
-import { notePause, reportChannelSoon, saveProgress, saveProgressRegularly, scrobble } from './reporting';
+import {
+  noteBeginning,
+  notePause,
+  reportChannelSoon,
+  saveProgress,
+  saveProgressRegularly,
+  scrobble,
+} from './reporting';
 import type { ReplayPlayback } from './request';
 
 /** Behind the message a channel that broke off is tried again, and from then on at the last of these. */
@@ -59,7 +66,6 @@ export function playItem(player: Player, queueIndex: number) {
   scrobble(player, 'stop');
   player.state.setState({ ...NEW_SOURCE, queueIndex });
   player.progress.setState(NOWHERE);
-  player.reports.isPassedOver = true;
   startItem(player);
 }
 
@@ -67,6 +73,7 @@ export function playItem(player: Player, queueIndex: number) {
 export function startItem(player: Player, fallbackUrl?: string, startSec = 0) {
   const item = currentItem(player.state.getState());
   if (!item) return;
+  noteBeginning(player, startSec);
   openSubtitles(player.subtitles, subtitleMediaOf(item));
   load(player, newLoad([item.url, fallbackUrl], startSec));
   saveProgressRegularly(player);

@@ -233,6 +233,26 @@ test('an episode keeps its place when one only passes it, and has none of the on
   expect(saved()).toEqual([expect.objectContaining({ canonicalRef: 'tmdbep:7:1:3', positionSec: 30 })]);
 });
 
+test('one look into an episode from its page tells nobody, until it has gone on for half a minute or is over', () => {
+  for (const [lookedAt, watchedAt] of [
+    [309, 330],
+    [539, 540],
+  ] as const) {
+    const player = open({ ...series, startPositionSec: lookedAt - 9 });
+    tell(player, { type: 'ready', durationSec: 600 });
+    vi.advanceTimersByTime(20_000); // the picture is late
+    at(player, lookedAt);
+    vi.advanceTimersByTime(20_000);
+    tell(player, { type: 'paused', isPaused: true });
+    expect([saved(), keepPlace.mock.calls, scrobble.mock.calls]).toEqual([[], [], []]);
+    at(player, watchedAt);
+    endPlayer(player);
+    expect(saved()).toMatchObject([{ canonicalRef: 'tmdbep:7:1:1', positionSec: watchedAt }]);
+    expect(scrobble.mock.calls.map(([{ action }]) => action)).toEqual(['start', 'stop']);
+    vi.clearAllMocks();
+  }
+});
+
 test('an episode that was watched to its end stops once', () => {
   const player = open(series);
   at(player, 590);

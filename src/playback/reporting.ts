@@ -1,5 +1,6 @@
 import type { TraktScrobbleReq } from '@/api/contracts/integrations';
 import { keepPlace, type Place, sendPlace } from '@/data/keptPlaces';
+import { WATCHED_PERCENT } from '@/data/titles/nextUp';
 import { refreshWatched } from '@/data/watched';
 import { currentItem, type Player } from './playerState';
 import { placeOf, reportChannel, scrobble as sendScrobble, watchTargetOf } from './watchReports';
@@ -7,7 +8,7 @@ import { placeOf, reportChannel, scrobble as sendScrobble, watchTargetOf } from 
 const KEPT_MS = 5000;
 /** A channel that is only passed by isn't one that was watched. */
 const HISTORY_MS = 3000;
-/** Nor does an episode that was only looked into lose the place that it had. */
+/** Nor does an episode that was only looked into lose the place that it had, or take over its series. */
 const LOOK_SEC = 30;
 
 /** What a player has told of what is watched. */
@@ -17,8 +18,8 @@ export type Reports = {
   startedRef: string | undefined;
   lastAction: TraktScrobbleReq['action'] | null;
   lastPlace: Place | null;
-  /** Another episode has begun, and perhaps only on the way to the next. */
-  isPassedOver: boolean;
+  /** Where an episode has begun that is perhaps the wrong one, or only on the way to the next. */
+  lookedIntoAtSec: number | null;
 };
 
 export const newReports = (): Reports => ({
@@ -26,18 +27,32 @@ export const newReports = (): Reports => ({
   startedRef: undefined,
   lastAction: null,
   lastPlace: null,
-  isPassedOver: false,
+  lookedIntoAtSec: null,
 });
 
 const target = ({ state }: Player) => watchTargetOf(currentItem(state.getState())?.canonicalRef ?? '');
 
+/** Before it has played from there. */
+export function noteBeginning(player: Player, startSec: number) {
+  player.reports.lookedIntoAtSec = target(player)?.kind === 'episode' ? startSec : null;
+}
+
+function isOnlyLookedInto({ reports, progress }: Player): boolean {
+  if (reports.lookedIntoAtSec === null) return false;
+  const { positionSec, durationSec } = progress.getState();
+  // Before its first picture, one that goes on at 10:00 is at 0.
+  const hasGoneOn = positionSec > 0 && Math.abs(positionSec - reports.lookedIntoAtSec) >= LOOK_SEC;
+  const isOver = durationSec > 0 && positionSec >= (durationSec * WATCHED_PERCENT) / 100;
+  if (hasGoneOn || isOver) reports.lookedIntoAtSec = null;
+  return reports.lookedIntoAtSec !== null;
+}
+
 /** A film that stands keeps the time of its pause: somebody may have gone on with it elsewhere since. */
 function currentPlace(player: Player) {
+  if (isOnlyLookedInto(player)) return null;
   const { reports, progress, state } = player;
   const item = currentItem(state.getState());
   const { positionSec, durationSec } = progress.getState();
-  if (durationSec > 0 && positionSec >= Math.min(LOOK_SEC, durationSec)) reports.isPassedOver = false;
-  if (reports.isPassedOver) return null;
   const place = item && placeOf(item, positionSec, durationSec);
   const { lastPlace } = reports;
   const hasMoved =
@@ -63,6 +78,7 @@ export function saveProgressRegularly(player: Player, keptForMs = KEPT_MS) {
 }
 
 export function scrobble(player: Player, action: TraktScrobbleReq['action']) {
+  if (isOnlyLookedInto(player)) return; // Trakt would bring the place back
   const { reports, progress } = player;
   const watched = target(player);
   const { positionSec, durationSec } = progress.getState();
@@ -86,6 +102,7 @@ export function scrobbleFirstStart(player: Player) {
   const { state, progress, reports } = player;
   const ref = currentItem(state.getState())?.canonicalRef;
   if (!ref || ref === reports.startedRef || progress.getState().durationSec <= 0) return;
+  if (isOnlyLookedInto(player)) return;
   reports.startedRef = ref;
   scrobble(player, 'start');
 }

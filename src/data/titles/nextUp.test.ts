@@ -7,11 +7,12 @@ test.each<[string, Record<string, number>, string, string, number | null]>([
   ['the latest that was begun', { e1: 95, e2: 40, e3: 20 }, '', 'e3', 20],
   ['after a finished one, the next', { e1: 95 }, '', 'e2', null],
   ['marked as watched, a begun one doesn’t count', { e2: 40 }, 'e2', 'e1', null],
-  ['all seen, it starts over', { e1: 90, e2: 90 }, 'e3', 'e1', null],
+  ['specials come last', { e1: 90, e2: 90 }, 'e3', 'e0', null],
+  ['all seen, it starts over', { e0: 90, e1: 90, e2: 90 }, 'e3', 'e1', null],
   ['89.9 % is not the end', { e1: 89.9 }, '', 'e1', 89.9],
 ])('next up: %s', (_name, percents, watched, episode, percent) => {
   const resumes = new Map(Object.entries(percents).map(([id, value]) => [id, { percent: value }]));
-  const episodes = ['e1', 'e2', 'e3'].map((extId) => ({ extId }));
+  const episodes = ['e0', 'e1', 'e2', 'e3'].map((extId, i) => ({ extId, season: Math.min(i, 1) }));
   const next = nextUp(episodes, resumes, new Set(watched.split(' ')));
   expect([next?.episode.extId, next?.resume?.percent ?? null]).toEqual([episode, percent]);
 });

@@ -10,11 +10,11 @@ const railsOf = (cast: PersonCreditDto[], crew: PersonCreditDto[]) =>
     ({ titleKey, credits }) => `${titleKey} ${credits.length}`,
   );
 
-test('the library’s titles stand once, and each rail has 24 at most', () => {
+test('each rail has all that they did, and the library’s titles stand in it once', () => {
   const cast = Array.from({ length: 40 }, (_, i) => credit(i, i === 0));
   expect(railsOf(cast, [credit(0, true)])).toEqual([
     'person.secInList 1',
-    'person.secActing 24',
+    'person.secActing 40',
     'person.secCrew 1',
   ]);
   expect(railsOf([], [credit(1)])).toEqual(['person.secFilmography 1']);

@@ -6,8 +6,6 @@ import type { PersonCreditDto, PersonDetailDto } from '@/api/contracts/search';
 import { keys } from '@/app/queryKeys';
 import { type Card, worldCard } from '@/data/cards';
 
-const MAX_CREDITS = 24;
-
 const options = (tmdbId: number, language: string) =>
   queryOptions({
     queryKey: keys.person(tmdbId, language),
@@ -26,9 +24,7 @@ export function creditRails({ cast, crew }: PersonDetailDto): CreditRail[] {
     { id: 'cast', titleKey: hasBoth ? 'person.secActing' : 'person.secFilmography', credits: cast },
     { id: 'crew', titleKey: hasBoth ? 'person.secCrew' : 'person.secFilmography', credits: crew },
   ];
-  return rails
-    .filter(({ credits }) => credits.length > 0)
-    .map((rail) => ({ ...rail, credits: rail.credits.slice(0, MAX_CREDITS) }));
+  return rails.filter(({ credits }) => credits.length > 0);
 }
 
 /** Each title once, whatever they did in it. */

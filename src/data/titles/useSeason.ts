@@ -2,15 +2,16 @@ import type { TFunction } from 'i18next';
 import { useCallback, useMemo, useState } from 'react';
 import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { Card } from '@/data/cards';
-import { WATCHED_PERCENT } from './nextUp';
+import { firstSeason, WATCHED_PERCENT } from './nextUp';
 import { minutesLeft, type Progress } from './progress';
 import type { SeriesState } from './useSeriesState';
 
 /** One season at a time. Begins with the one to go on with, and stays at what was chosen. */
 export function useSeason({ seasons, episodes, universe, progress, isWatched, target }: SeriesState) {
   const [chosen, choose] = useState<number | null>(null);
-  if (chosen === null && target) choose(isWatched(target.episode) ? seasons[0]! : target.episode.season);
-  const season = seasons.includes(chosen ?? -1) ? chosen! : seasons[0]!;
+  const first = firstSeason(seasons)!;
+  if (chosen === null && target) choose(isWatched(target.episode) ? first : target.episode.season);
+  const season = seasons.includes(chosen ?? -1) ? chosen! : first;
   const inSeason = useMemo(() => episodes.filter((episode) => episode.season === season), [episodes, season]);
   const isSeen = useCallback(
     (episode: EpisodeDto) => isWatched(episode) || (progress.of(episode)?.percent ?? 0) >= WATCHED_PERCENT,

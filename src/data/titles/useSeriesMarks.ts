@@ -4,6 +4,7 @@ import type { WatchedItem } from '@/api/contracts/integrations';
 import { useWatched } from '@/data/watched';
 import { useEpisodes } from './episodes';
 import { episodeUniverse } from './episodeUniverse';
+import { firstSeason } from './nextUp';
 import type { SeriesCopy } from './progress';
 import { useTitleDetail } from './titleDetails';
 import { watchedEpisode } from './watchSubject';
@@ -36,7 +37,7 @@ export function useSeriesMarks(copy: SeriesCopy) {
     items,
     seasons,
     /** None while there is nothing to mark. */
-    season: chosen ?? seasons[0],
+    season: chosen ?? firstSeason(seasons),
     choose,
     inSeason: (season: number) => items.filter(({ episode }) => episode.season === season),
     isMarked,

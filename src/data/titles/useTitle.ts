@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
 import { namesOfTitle, tmdbRef } from '@/api/contracts/refs';
 import type { SourceDto, TitleDetailDto, TitleKind } from '@/api/contracts/titles';
+import { ApiRequestError } from '@/api/http';
 import { useAdultVisible } from '@/data/adult';
 import { usePlaylists } from '@/data/playlists';
 import { pickBestCopy } from '@/data/streams/quality';
@@ -20,6 +21,7 @@ export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | T
   const detail = answer.data;
   const { copies, own } = useCopies(detail, listed);
   const [picked, pick] = useState<SourceDto | null>(null);
+  const shown = picked ?? own ?? pickBestCopy(copies);
   const name = 'name' in card ? titleNameOf(card) : card.title;
   const names = listed ? namesOfTitle(listed) : [tmdbRef(card.tmdbId!)];
   return {
@@ -31,8 +33,10 @@ export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | T
     copies,
     /** The copy that it was opened with. */
     own,
-    shown: picked ?? own ?? pickBestCopy(copies),
+    shown,
     pick,
+    /** No list has it, or none has it any more. */
+    isMissing: !shown && (!!detail || tmdbId === null || isUnknown(answer.error)),
     name,
     title: detail?.title ?? name,
     /** All that it may be saved as. Today it is the first. */
@@ -41,6 +45,9 @@ export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | T
   };
 }
 
+/** The service tells of each title that a list has. */
+const isUnknown = (error: unknown) => error instanceof ApiRequestError && error.status === 404;
+
 /** All that may be seen. */
 function useCopies(detail: TitleDetailDto | undefined, listed: MovieCardDto | SeriesCardDto | null) {
   const showsAdult = useAdultVisible();
@@ -48,7 +55,8 @@ function useCopies(detail: TitleDetailDto | undefined, listed: MovieCardDto | Se
   return useMemo(() => {
     const copies = openCopies(detail, showsAdult);
     const named = copies.find(({ itemId }) => itemId === listed?.id);
-    const playlistName = playlists?.find(({ id }) => id === listed?.playlistId)?.name ?? '';
-    return { copies, own: named ?? (listed && copyOf(listed, playlistName)) };
+    const playlist = playlists?.find(({ id }) => id === listed?.playlistId);
+    const isThere = !playlists || !!playlist;
+    return { copies, own: named ?? (isThere && listed ? copyOf(listed, playlist?.name ?? '') : null) };
   }, [detail, listed, playlists, showsAdult]);
 }

@@ -10,7 +10,7 @@ import { TitlePage } from './TitlePage';
 export function MoviePage({ film }: { film: MovieCardDto | TitleStub }) {
   const { t } = useTranslation();
   const about = useTitle('movie', film);
-  const { detail, shown, name } = about;
+  const { detail, shown, isMissing, name } = about;
   const state = useFilmState(about);
   const { canonicalRef, startSec, minutesLeft } = state;
   const { start, preparedId, noteKey } = useFilmPlay(about, state);
@@ -29,7 +29,7 @@ export function MoviePage({ film }: { film: MovieCardDto | TitleStub }) {
       length={!!runtime && t('tv.detail.minutes', { count: runtime })}
       isWatched={state.isWatched}
       subject={{ kind: 'movie', title: name, canonicalRef, tmdbId: film.tmdbId }}
-      play={shown || !detail ? play : null}
+      play={isMissing ? null : play}
       noteKey={noteKey}
     />
   );

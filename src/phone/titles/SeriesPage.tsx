@@ -19,7 +19,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
   const { t } = useTranslation();
   const { tmdbId } = series;
   const about = useTitle('series', series);
-  const { detail, name } = about;
+  const { detail, isMissing, name } = about;
   const copy = useSeriesCopy(about);
   const state = useSeriesState(copy, detail?.seasons);
   const { seasons, target, progress } = state;
@@ -41,13 +41,13 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
       isWatched={state.isAllWatched}
       subject={{ kind: 'series', title: name, copy: copy ?? { ...NO_COPY, tmdbId } }}
       play={
-        copy || !detail
-          ? {
+        isMissing
+          ? null
+          : {
               label: next ? next.join(' · ') : t('tv.detail.play'),
               start: target && (() => play(target.episode)),
               isBusy: !!target && preparedId === target.episode.id,
             }
-          : null
       }
       noteKey={noteKey}
       episodes={state.isLoading ? null : episodes}

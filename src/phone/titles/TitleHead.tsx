@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { MetaChip } from '@/data/metaChips';
 import { StarIcon } from '@/phone/ui/icons';
@@ -36,13 +36,13 @@ export const TitleHead = ({ title, originalTitle, posterUrl, mark, facts, genres
       )}
       <View style={styles.facts}>
         {facts.map(({ label, star, tone }, i) => (
-          <Fragment key={label}>
+          <View key={label} style={styles.withDot}>
             {i > 0 && <Text style={styles.dot}>·</Text>}
             {star && <StarIcon filled size={12} color={colors.accent} />}
             <Text numberOfLines={1} style={star ? styles.rating : tone ? styles.badge : styles.fact}>
               {label}
             </Text>
-          </Fragment>
+          </View>
         ))}
       </View>
       <Text numberOfLines={1} style={styles.genres}>
@@ -73,6 +73,7 @@ const styles = StyleSheet.create({
   original: { ...text.small, lineHeight: LINE, fontStyle: 'italic' },
   /** What has no room stays away, in place of moving the rest. */
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', height: LINE, overflow: 'hidden' },
+  withDot: { flexDirection: 'row', alignItems: 'center', maxWidth: '100%' },
   fact: { ...text.label, color: colors.textSecondary, lineHeight: LINE },
   rating: { ...text.label, marginLeft: 3, fontWeight: '800', lineHeight: LINE },
   badge: {

@@ -106,7 +106,7 @@ export function TitlePage(props: TitlePageProps) {
 }
 
 /** Texts that come late have their room, or they would push the episodes away from under a finger. */
-function About({ about: { card, listed, kind, answer, detail } }: { about: OpenTitle }) {
+function About({ about: { card, listed, kind, answer, detail, isMissing } }: { about: OpenTitle }) {
   const { t } = useTranslation();
   const overview = detail?.overview ?? listed?.overview;
   const [isAwaited] = useState(!overview && answer.isLoading);
@@ -114,7 +114,7 @@ function About({ about: { card, listed, kind, answer, detail } }: { about: OpenT
     <View style={isAwaited && { minHeight: OVERVIEW_HEIGHT }}>
       {!!overview && <Overview>{overview}</Overview>}
       {card.tmdbId === null && <Text style={styles.note}>{t('tv.detail.unmatched')}</Text>}
-      {card.tmdbId !== null && <TitleMissing answer={answer} />}
+      {card.tmdbId !== null && !isMissing && <TitleMissing answer={answer} />}
       {kind === 'movie' && <Directors detail={detail} />}
     </View>
   );

@@ -14,7 +14,9 @@ import { FocusHolder, StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
 import { Portrait } from './PeopleRails';
 
-/** A person of film and television, and all their titles. */
+const MAX_CREDITS = 24;
+
+/** A person of film and television, and the first of their titles. */
 export function PersonPage({ id, name }: { id: number; name: string }) {
   const { t } = useTranslation();
   const { data: person, isError, refetch } = usePerson(id);
@@ -28,7 +30,11 @@ function Person({ person }: { person: PersonDetailDto }) {
   const { t, i18n } = useTranslation();
   const { name, department, profileUrl, biography } = person;
   const rails = useMemo(
-    () => creditRails(person).map((rail) => ({ ...rail, cards: rail.credits.map(creditCard) })),
+    () =>
+      creditRails(person).map((rail) => ({
+        ...rail,
+        cards: rail.credits.slice(0, MAX_CREDITS).map(creditCard),
+      })),
     [person],
   );
   const life = lifeText(person, i18n.language, t);

@@ -74,6 +74,7 @@ export function SeriesWatchState({ title, copy, look, attempt }: SeriesWatchStat
         <Text style={styles.heading}>{t('tv.watchManager.seasons')}</Text>
         <Rows
           rows={seasonRows}
+          startId={`${season}`}
           onSelect={(id) => marks.choose(Number(id))}
           hasTVPreferredFocus
           testID="manage-seasons"
@@ -159,6 +160,7 @@ type Row = {
 
 type RowsProps = {
   rows: readonly Row[];
+  startId?: string;
   onSelect: (id: string) => void;
   hasTVPreferredFocus?: boolean;
   testID: string;

@@ -35,7 +35,7 @@ type TitlePageProps = {
 /** What the pages of films and of series have in common. */
 export function TitlePage(props: TitlePageProps) {
   const { about, qualityTag, lastFact, isWatched, subject, noteKey } = props;
-  const { kind, card, listed, answer, detail, copies, shown, name, title } = about;
+  const { kind, card, listed, own, answer, detail, copies, shown, isMissing, name, title } = about;
   const { t } = useTranslation();
   const look = useTraktLook(card.tmdbId);
   const { panel, setPanel, closePanel, firstButton } = useTitlePanel();
@@ -61,7 +61,7 @@ export function TitlePage(props: TitlePageProps) {
         overview={detail?.overview ?? listed?.overview}
         notes={[
           card.tmdbId === null && t('tv.detail.unmatched'),
-          !listed && detail && copies.length === 0 && t('tv.detail.notInPlaylist'),
+          isMissing && t('tv.detail.notInPlaylist'),
           noteKey && t(noteKey),
         ]}
         actions={
@@ -79,7 +79,7 @@ export function TitlePage(props: TitlePageProps) {
           </>
         }
       >
-        {!listed && <TitleMissing answer={answer} />}
+        {!own && !isMissing && <TitleMissing answer={answer} />}
         {props.children}
         {trailers.length > (hasTrailerButton ? 1 : 0) && (
           <TrailersRail trailers={trailers} fallbackTitle={title} onOpen={setPanel} />
