@@ -3,7 +3,7 @@ import type { HistoryItemDto } from '@/api/contracts/userData';
 import { holdAnswers } from './holdAnswers';
 import { film, openHome, openOwnList } from './ownLibrary';
 import { test } from './service';
-import { expectHome, focusedIn, goTo, press } from './tv';
+import { expectHome, focusedIn, goTo, press, pressTwice } from './tv';
 
 /** From home, where the tile of the favorites then has the focus. */
 async function openWatchlist(page: Page) {
@@ -26,7 +26,7 @@ const finish = (send: Send, kind: string, refs: readonly string[]) =>
     })),
   });
 
-test('a saved film and a saved series of the same number open their own pages, and leave when removed', async ({
+test('a saved film and a saved series of the same number open their own pages, and leave one by one', async ({
   page,
   serviceUrl,
   control,
@@ -57,8 +57,8 @@ test('a saved film and a saved series of the same number open their own pages, a
   await expect(focusedIn(page, 'favorites')).toContainText('Loading…');
   refuse();
   await expect(focusedIn(page, 'favorites')).toContainText('Retry');
-  await press(page, 'Enter');
-  await expect(rows(page, 'favorites')).toHaveText([/Falconer/]);
+  await pressTwice(page); // the second time on what moved up
+  await expect(rows(page, 'favorites')).toHaveText([/Falconer.*Remove/]);
   await expect(focusedIn(page, 'favorites')).toContainText('Falconer');
 });
 

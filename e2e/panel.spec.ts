@@ -1,8 +1,9 @@
 import { expect, type Page } from '@playwright/test';
+import { channel, openOwnList } from './ownLibrary';
 import { placeOf } from './placeOf';
 import { test } from './service';
 import { storedText } from './storedText';
-import { APP, enterChannels, expectHome, focusedIn, guideIsTakenIn, press, pressTo } from './tv';
+import { APP, enterChannels, expectHome, focusedIn, goTo, guideIsTakenIn, press, pressTo } from './tv';
 
 async function openPanel(page: Page) {
   const isTakenIn = guideIsTakenIn(page);
@@ -156,4 +157,27 @@ test('a locked group opens after the PIN, at its first channel', async ({ page, 
   await expect(page.getByText('Enter PIN')).toBeVisible();
   await press(page, '1 2 3 4'.replaceAll(/\d/g, 'Digit$&'));
   await expect(focusedIn(page, 'panel-channels')).toContainText('XXX');
+});
+
+test('zapping leaves out an adult channel of an ordinary group, where it asks for the PIN', async ({
+  page,
+  serviceUrl,
+}) => {
+  const group = 'group-title="News"';
+  await openOwnList(page, serviceUrl, [
+    channel('Day', group),
+    channel('Dusk', `${group} adult="1"`),
+    channel('Noon', group),
+  ]);
+  await goTo(page, 'Live TV');
+  await enterChannels(page);
+  await press(page, 'Down Enter');
+  await expect(page.getByText('Enter PIN')).toBeVisible();
+  await press(page, 'Escape');
+  await expect(focusedIn(page, 'channels')).toContainText('Dusk');
+  await press(page, 'Up Enter');
+  const info = page.getByTestId('channel-info');
+  await expect(info).toContainText('Day');
+  await press(page, 'Down');
+  await expect(info).toContainText('Noon');
 });

@@ -1,4 +1,4 @@
-import { expect, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { HistoryItemDto } from '@/api/contracts/userData';
 import { holdAnswers } from './holdAnswers';
@@ -9,6 +9,21 @@ import { signIn } from './signIn';
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
 
 const rows = (page: Page) => page.getByRole('listitem');
+
+/** The second time as soon as something else lies there. */
+const tapTwice = (target: Locator) =>
+  target.evaluate(async (element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    const hit = () => document.elementFromPoint(x + width / 2, y + height / 2)!;
+    const nextFrame = () => new Promise(requestAnimationFrame);
+    const tap = () => hit().dispatchEvent(new MouseEvent('click', { bubbles: true }));
+    tap();
+    while (element.contains(hit())) await nextFrame();
+    tap();
+    await nextFrame();
+    await nextFrame();
+  });
+
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
 test('favorites open what they name; one that is dropped goes at once, and returns when refused', async ({
@@ -42,8 +57,10 @@ test('favorites open what they name; one that is dropped goes at once, and retur
   await expect(film).toHaveCount(0);
   refuse();
   await expect(film).toHaveCount(1);
-  await film.getByRole('button', { name: 'Remove from favorites' }).tap();
-  await expect(film).toHaveCount(0);
+
+  await page.waitForTimeout(400); // so long after a row has gone, no other can be removed
+  await tapTwice(button(page, 'Remove from favorites').first());
+  await expect(rows(page)).toHaveCount(4);
   await expect.poll(async () => (await send('GET', '/follows')).items.length).toBe(2);
 });
 

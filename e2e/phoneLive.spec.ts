@@ -61,17 +61,22 @@ test('a star answers at once, and returns when the service refuses', async ({
   await expect(rows(page)).toHaveText([/Two$/]);
 });
 
-test('an adult group opens with the PIN, and its channels stand nowhere before', async ({
+test('an adult group opens with the PIN, and so does an adult channel in another one', async ({
   page,
   serviceUrl,
 }) => {
   const send = await openLive(page, serviceUrl, [
     channel('Day'),
+    channel('Dusk', 'group-title="News" adult="1"'),
     channel('Night', 'group-title="XXX Adults"'),
   ]);
   const preferences = await send('GET', '/preferences');
   await send('PUT', '/preferences', { ...preferences, adultMode: 'pin', newPin: '4711' });
   await reload(page);
+  await expect(rows(page)).toHaveText([/Day$/, /Dusk$/]);
+  await rows(page).last().getByRole('button').first().tap();
+  await expect(page.getByRole('textbox', { name: 'Enter PIN' })).toBeVisible();
+  await button(page, 'Cancel').tap();
   await chooseGroup(page, /^News/, 'All channels');
   await expect(rows(page)).toHaveText([/Day$/]);
   await chooseGroup(page, /^All channels/, /Adults/);
@@ -84,6 +89,7 @@ test('an adult group opens with the PIN, and its channels stand nowhere before',
   await expect(page.getByRole('radio', { name: /Adults/ })).toBeVisible();
   await send('PUT', '/preferences', { ...preferences, adultMode: 'hidden' });
   await reload(page);
+  await expect(rows(page)).toHaveText([/Day$/]);
   await button(page, /^News/).tap();
   await expect(page.getByRole('radio', { name: /^All channels/ })).toBeVisible();
   await expect(page.getByRole('radio', { name: /Adults/ })).toHaveCount(0);

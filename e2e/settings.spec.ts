@@ -1,9 +1,21 @@
 import { expect, type Page } from '@playwright/test';
 import { holdAnswers } from './holdAnswers';
+import { film, replaceLists } from './ownLibrary';
 import { sampleAccount } from './sampleAccount';
 import { test } from './service';
 import { signIn } from './signIn';
-import { APP, confirm, enterChannels, expectHome, focusedIn, goTo, press, pressTwice, video } from './tv';
+import {
+  APP,
+  confirm,
+  enterChannels,
+  expectHome,
+  focusedIn,
+  goTo,
+  playFilm,
+  press,
+  pressTwice,
+  video,
+} from './tv';
 import { expectWholeLetters } from './wholeLetters';
 
 async function openPlaylists(page: Page) {
@@ -268,6 +280,30 @@ for (const { does, adultMode, groups } of [
     await expect(video(page)).toHaveCount(0);
     await expect(adults).toHaveCount(groups);
   });
+
+test('a film that another device locks ends, and its page asks for the PIN', async ({
+  page,
+  serviceUrl,
+  control,
+}) => {
+  const send = await signIn(page, serviceUrl, control);
+  await replaceLists(send, [film('Night', 'group-title="XXX"')]);
+  const preferences = await send('GET', '/preferences');
+  await send('PUT', '/preferences', { ...preferences, adultMode: 'open' });
+  await page.reload();
+  await expectHome(page);
+  await goTo(page, 'Movies');
+  await expect(focusedIn(page, 'categories')).toBeVisible();
+  await press(page, 'Right');
+  await expect(focusedIn(page, 'titles')).toHaveText('Night');
+  await playFilm(page);
+  await expect(video(page)).toBeVisible();
+  await send('PUT', '/preferences', { ...preferences, adultMode: 'pin' });
+  await expect(video(page)).toHaveCount(0);
+  await expect(page.locator('[data-focused]')).toHaveText('Play');
+  await press(page, 'Enter');
+  await expect(page.getByText('Enter PIN')).toBeVisible();
+});
 
 test('settings that can’t be had say so, and come with the button', async ({ page, serviceUrl, control }) => {
   let isBroken = true;

@@ -24,36 +24,40 @@ export async function press(page: Page, keys: string) {
   }
 }
 
+/** What has the focus: of a list the item, which comes a moment later. */
+const FOCUSED = '[data-focused]:not(:has([aria-selected])), [data-focused] [aria-selected="true"]';
+
 /**
  * OK, and again as soon as something else has the focus, as by mistake. The page does it itself: from here a busy
  * machine takes longer between two keys than what has opened stays deaf.
  */
 export const pressTwice = (page: Page) =>
-  page.evaluate(async () => {
+  page.evaluate(async (selector) => {
     const pressOk = () => {
       for (const type of ['keydown', 'keyup'])
         window.dispatchEvent(new KeyboardEvent(type, { key: 'Enter' }));
     };
-    const focused = () => document.querySelector('[data-focused]');
+    const focused = () => document.querySelector(selector);
     const before = focused();
     const moved = new Promise<void>((resolve) => {
       new MutationObserver((_changes, observer) => {
         if (!focused() || focused() === before) return;
         observer.disconnect();
         resolve();
-      }).observe(document, { subtree: true, childList: true, attributeFilter: ['data-focused'] });
+      }).observe(document, {
+        subtree: true,
+        childList: true,
+        attributeFilter: ['data-focused', 'aria-selected'],
+      });
     });
     pressOk();
     await moved;
     pressOk();
-  });
+  }, FOCUSED);
 
 /** The item of a list that has the focus. */
 export const focusedIn = (page: Page, list: string) =>
   page.getByTestId(list).locator('[aria-selected="true"]');
-
-/** What has the focus: of a list the item, which comes a moment later. */
-const FOCUSED = '[data-focused]:not(:has([aria-selected])), [data-focused] [aria-selected="true"]';
 
 /** Presses a key as often as it takes to come there, each time once the one before has moved the focus. */
 export async function pressTo(page: Page, key: string, there: Locator) {

@@ -3,7 +3,7 @@ import type { PreferencesDto } from '@/api/contracts/userData';
 import { useAdultGateStore } from '@/app/adultGate';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
-import type { Library } from './catalog/catalogIndexes';
+import type { CatalogIndexes, Library } from './catalog/catalogIndexes';
 import { channelById } from './channels';
 import { usePreferencesQuery } from './preferences';
 
@@ -30,11 +30,12 @@ export function adultAccess(): 'open' | 'locked' | 'hidden' {
 type Listed = { playlistId?: string; adult?: boolean; categoryExtId?: string | null };
 
 /** By its own mark, which the service sets for all playlists, or by its category in the library at hand. */
-export const isAdult = ({ adult, playlistId, categoryExtId }: Listed, library: Library): boolean =>
-  !!adult ||
-  (playlistId === library.playlistId &&
-    !!categoryExtId &&
-    library.indexes.adultCategoryIds.has(categoryExtId));
+export const isAdult = (listed: Listed, { playlistId, indexes }: Library): boolean =>
+  listed.playlistId === playlistId ? isAdultHere(listed, indexes) : !!listed.adult;
+
+/** The same for what is known to be of this catalog. */
+export const isAdultHere = ({ adult, categoryExtId }: Listed, { adultCategoryIds }: CatalogIndexes) =>
+  !!adult || (!!categoryExtId && adultCategoryIds.has(categoryExtId));
 
 /** The same for a shelf, where a channel that was watched stands for the channel itself. */
 export function isAdultItem({ type, data }: ShelfItem, library: Library): boolean {

@@ -15,7 +15,9 @@ export async function episodePlayback(
 ): Promise<VodPlayback | null> {
   const [access, episodes] = await Promise.all([fetchStreamAccess(series.playlistId), fetchEpisodes(series)]);
   const found = episodeQueue(series, episodes, access, isWanted);
-  return found && { type: 'vod', ...found.queue[found.queueIndex]!, ...found, series, startPositionSec };
+  if (!found) return null;
+  const { adult } = series;
+  return { type: 'vod', ...found.queue[found.queueIndex]!, ...found, series, startPositionSec, adult };
 }
 
 /** The episodes that can be played, and the place of the wanted one. */

@@ -137,5 +137,8 @@ export const replayOf = ({ replay, request }: PlayerState): Replay | null =>
 /** The channel that is on, or whose programme is replayed. */
 export const shownChannel = (state: PlayerState) => replayOf(state)?.channel ?? state.channel;
 
+/** Of a film or an episode. A channel's list says more. */
+export const isAdultFilm = ({ request }: PlayerState) => request.type === 'vod' && !!request.adult;
+
 /** One can pause it and go to any place in it. */
 export const isFilmLike = ({ request, replay }: PlayerState) => request.type === 'vod' || replay !== null;

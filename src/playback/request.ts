@@ -2,6 +2,7 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
 import type { StreamAccess } from '@/api/contracts/playlists';
 import type { LiveRing } from '@/data/live/liveRing';
+import type { SeriesCopy } from '@/data/titles/progress';
 
 export type PlaybackQueueItem = {
   title: string;
@@ -15,7 +16,7 @@ export type PlaybackQueueItem = {
   itemId?: string;
 };
 
-export type SeriesRef = { playlistId: string; seriesId: string; tmdbId: number | null; name: string };
+export type SeriesRef = SeriesCopy & { name: string };
 
 /** A programme that is over. */
 export type Replay = { channel: ChannelDto; programme: EpgEntryDto };
@@ -48,6 +49,8 @@ export type VodPlayback = {
   series?: SeriesRef;
   /** It is one. */
   replay?: Replay;
+  /** No catalog tells it: a phone holds no films. A replay's channel says it itself. */
+  adult?: boolean;
 };
 
 export type ReplayPlayback = VodPlayback & { replay: Replay };

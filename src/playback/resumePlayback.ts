@@ -31,9 +31,9 @@ export async function resumePlayback(
   const inSeries = entry.kind === 'episode' ? await withinSeries(latest, startPositionSec) : null;
   if (inSeries) return inSeries;
   const url = await addressOf(latest);
-  const { title, canonicalRef, playRef } = latest;
+  const { title, canonicalRef, playRef, adult } = latest;
   const itemId = playRef?.seriesItemId ?? playRef?.itemId;
-  return url === null ? null : { type: 'vod', title, url, canonicalRef, itemId, startPositionSec };
+  return url === null ? null : { type: 'vod', title, url, canonicalRef, itemId, startPositionSec, adult };
 }
 
 /** What an entry knows of its channel, which may be of another playlist than the one that is open. */
@@ -64,7 +64,7 @@ async function withinSeries(entry: ResumeEntry, startPositionSec: number): Promi
 type EpisodePlace = { series: SeriesRef; season: number | null; episode: number | null };
 
 /** What an entry knows of its place in a series, from its reference where its play data don't say. */
-export function episodePlaceOf({ canonicalRef, playRef, title }: ResumeEntry): EpisodePlace | null {
+export function episodePlaceOf({ canonicalRef, playRef, title, adult }: ResumeEntry): EpisodePlace | null {
   const ref = parseRef(canonicalRef);
   const named = ref?.type === 'episode' ? ref : null;
   const seriesId = playRef?.seriesItemId ?? (named && 'itemId' in named.series ? named.series.itemId : null);
@@ -75,6 +75,7 @@ export function episodePlaceOf({ canonicalRef, playRef, title }: ResumeEntry): E
       seriesId,
       tmdbId: named && 'tmdbId' in named.series ? named.series.tmdbId : null,
       name: title,
+      adult,
     },
     season: playRef.seasonNum ?? named?.season ?? null,
     episode: playRef.episodeNum ?? named?.episode ?? null,

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { SourceDto } from '@/api/contracts/titles';
+import { pastTheLock } from '@/data/adultLock';
 import { fetchHistory } from '@/data/home/continueWatching';
 import { resumeEntries, type SeriesCopy, seriesProgress, startOf } from '@/data/titles/progress';
 import type { useFilmState } from '@/data/titles/useFilmState';
@@ -14,7 +15,7 @@ import type { PlaybackRequest } from './request';
 export function useFilmPlay({ card, title }: OpenTitle, { latestStartSec }: ReturnType<typeof useFilmState>) {
   const { play, ...state } = usePlay();
   const start = (copy: SourceDto) =>
-    play(copy.itemId, async () => {
+    play(copy.itemId, !!copy.adult, async () => {
       const film = { ...copy, tmdbId: card.tmdbId, title };
       const [startPositionSec, playback] = await Promise.all([latestStartSec(), filmPlayback(film)]);
       return playback && { ...playback, startPositionSec };
@@ -27,7 +28,7 @@ export function useEpisodePlay(name: string, copy: SeriesCopy | null, episodes: 
   const { play, ...state } = usePlay();
   const start = (episode: EpisodeDto) =>
     copy &&
-    play(episode.id, async () => {
+    play(episode.id, !!copy.adult, async () => {
       const progress = seriesProgress(resumeEntries(await fetchHistory()), copy, episodes);
       return episodePlayback({ ...copy, name }, ({ id }) => id === episode.id, startOf(progress.of(episode)));
     });
@@ -38,13 +39,16 @@ export function useEpisodePlay(name: string, copy: SeriesCopy | null, episodes: 
 function usePlay() {
   const [noteKey, setNoteKey] = useState<string | null>(null);
   const [preparedId, setPreparedId] = useState<string | null>(null);
-  const play = (id: string, prepare: () => Promise<PlaybackRequest | null>) => {
+  const play = (id: string, isAdult: boolean, prepare: () => Promise<PlaybackRequest | null>) => {
     if (id === preparedId) return;
-    setPreparedId(id);
-    setNoteKey(null);
-    void launchPlayback(prepare, setNoteKey).then(() =>
-      setPreparedId((latestId) => (latestId === id ? null : latestId)),
-    );
+    // It may have been locked since its page was opened.
+    pastTheLock(isAdult, () => {
+      setPreparedId(id);
+      setNoteKey(null);
+      void launchPlayback(prepare, setNoteKey).then(() =>
+        setPreparedId((latestId) => (latestId === id ? null : latestId)),
+      );
+    });
   };
   return { play, preparedId, noteKey };
 }

@@ -27,7 +27,7 @@ export const ChannelDto = z.object({
   tvArchive: z.boolean().optional(),
   /** In days. */
   tvArchiveDuration: z.number().nullish(),
-  /** Set outside its playlist's catalog, where its category isn't known. */
+  /** Marked by its list, or by its category, which isn't known outside its playlist's catalog. */
   adult: z.boolean().optional(),
 });
 export type ChannelDto = z.infer<typeof ChannelDto>;

@@ -4,6 +4,7 @@ import { api } from '@/api/api';
 import type { FollowRowDto, HistoryItemDto, ReminderDto } from '@/api/contracts/userData';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
+import { mayRemove } from './closingRows';
 
 export const useFavoriteRemoval = () =>
   useRemoval('common.remove', [keys.follows, keys.home], (follow: FollowRowDto) =>
@@ -34,7 +35,7 @@ function useRemoval<Removed extends { id: string }>(
   const isBusy = useRef(false);
 
   async function remove(removed: Removed) {
-    if (isBusy.current) return;
+    if (isBusy.current || !mayRemove()) return;
     isBusy.current = true;
     setState({ busyId: removed.id, failedId: null });
     const failedId = await send(removed).then(

@@ -3,7 +3,14 @@ import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
 import { buildIndexes } from '@/data/catalog/catalogIndexes';
 import { channelRef } from '@/data/channels';
 import { pickInOrder } from '@/data/home/continueWatching';
-import { firstGroup, followedChannels, isGroupOpen, liveGroups, openChannels } from './liveGroups';
+import {
+  firstGroup,
+  followedChannels,
+  isGroupOpen,
+  liveGroups,
+  openChannels,
+  withoutAdultChannels,
+} from './liveGroups';
 
 const category = (id: string, adult = false): CategoryDto => ({ id, kind: 'live', name: id, adult });
 const channel = (id: string, categoryExtId: string) =>
@@ -12,7 +19,12 @@ const snapshot = {
   playlistId: 'p',
   version: '1',
   categories: [category('news'), category('late', true), category('sport')],
-  channels: [channel('a', 'news'), channel('b', 'late'), channel('c', 'sport')],
+  channels: [
+    channel('a', 'news'),
+    channel('b', 'late'),
+    channel('c', 'sport'),
+    { ...channel('marked', 'sport'), adult: true },
+  ],
   movies: [],
   series: [],
 };
@@ -33,7 +45,8 @@ async function groupsOf(changes: {
     watched = [],
     hidden = [],
   } = changes;
-  const indexes = await buildIndexes(snapshot);
+  const built = await buildIndexes(snapshot);
+  const indexes = adultMode === 'hidden' ? withoutAdultChannels(built) : built;
   const all = openChannels(indexes, showsAdult);
   const lists = {
     all,
@@ -61,9 +74,9 @@ const asText = (groups: Awaited<ReturnType<typeof groupsOf>>) =>
 
 test.each([
   {
-    name: 'locked: adult channels count nowhere',
+    name: 'locked: adult channels count nowhere but in their group',
     changes: {},
-    groups: 'all:2 favorites:0 history:0 | cat-news:1 cat-late:1 locked cat-sport:1',
+    groups: 'all:2 favorites:0 history:0 | cat-news:1 cat-late:1 locked cat-sport:2',
   },
   {
     name: 'hidden: the group is gone as well',
@@ -73,12 +86,12 @@ test.each([
   {
     name: 'unlocked, with one pinned',
     changes: { showsAdult: true, pinnedGroups: ['p:live:sport', 'other:live:news'], followed: ['p:b'] },
-    groups: 'all:3 favorites:1 history:0 | cat-sport:1 | cat-news:1 cat-late:1',
+    groups: 'all:4 favorites:1 history:0 | cat-sport:2 | cat-news:1 cat-late:1',
   },
   {
     name: 'one hidden by the user',
     changes: { hidden: ['news'] },
-    groups: 'all:2 favorites:0 history:0 | cat-late:1 locked cat-sport:1',
+    groups: 'all:2 favorites:0 history:0 | cat-late:1 locked cat-sport:2',
   },
 ])('groups, $name', async ({ changes, groups }) => {
   expect(asText(await groupsOf(changes))).toBe(groups);

@@ -1,5 +1,6 @@
 import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
 import type { PreferencesDto } from '@/api/contracts/userData';
+import { isAdultHere } from '@/data/adult';
 import type { CatalogIndexes } from '@/data/catalog/catalogIndexes';
 import { channelRef } from '@/data/channels';
 import { groupKey } from '@/data/groupPreferences';
@@ -22,13 +23,23 @@ export type LiveGroup = {
 export type ChannelLists = Record<'all' | 'favorites' | 'history', readonly ChannelDto[]>;
 
 /** By number, without the adult ones while they are locked. */
-export const openChannels = (
-  { sortedChannels, adultCategoryIds }: CatalogIndexes,
-  showsAdult: boolean,
-): readonly ChannelDto[] =>
+export const openChannels = (indexes: CatalogIndexes, showsAdult: boolean): readonly ChannelDto[] =>
   showsAdult
-    ? sortedChannels
-    : sortedChannels.filter(({ categoryExtId }) => !(categoryExtId && adultCategoryIds.has(categoryExtId)));
+    ? indexes.sortedChannels
+    : indexes.sortedChannels.filter((channel) => !isAdultHere(channel, indexes));
+
+/** For who hides what is adult: an ordinary group can hold such a channel, too. */
+export function withoutAdultChannels(indexes: CatalogIndexes): CatalogIndexes {
+  const isOpen = ({ adult }: ChannelDto) => !adult;
+  if (indexes.sortedChannels.every(isOpen)) return indexes;
+  const openOnes = (groups: ReadonlyMap<string, ChannelDto[]>) =>
+    new Map([...groups].map(([id, channels]) => [id, channels.filter(isOpen)]));
+  return {
+    ...indexes,
+    channelsByCategory: openOnes(indexes.channelsByCategory),
+    sortedChannelsByCategory: openOnes(indexes.sortedChannelsByCategory),
+  };
+}
 
 /** `refs` as `<playlistId>:<extId>`. */
 export const followedChannels = (all: readonly ChannelDto[], refs: ReadonlySet<string>) =>

@@ -6,7 +6,7 @@ import { useFollowedChannels } from '@/data/follows';
 import { useHiddenCategories } from '@/data/hiddenGroups';
 import { historyChannelRefs, pickInOrder, useHistoryQuery } from '@/data/home/continueWatching';
 import { usePreferencesQuery } from '@/data/preferences';
-import { followedChannels, liveGroups, openChannels } from './liveGroups';
+import { followedChannels, liveGroups, openChannels, withoutAdultChannels } from './liveGroups';
 
 /** The groups of a playlist and their channels. Each screen has its own rule for adult ones. */
 export function useLiveLibrary(
@@ -14,7 +14,11 @@ export function useLiveLibrary(
   adultMode: PreferencesDto['adultMode'],
   showsAdult: boolean,
 ) {
-  const { playlistId, indexes } = library;
+  const { playlistId } = library;
+  const indexes = useMemo(
+    () => (adultMode === 'hidden' ? withoutAdultChannels(library.indexes) : library.indexes),
+    [library, adultMode],
+  );
   const { data: preferences } = usePreferencesQuery();
   const followed = useFollowedChannels();
   const { data: watchedItems } = useHistoryQuery();

@@ -8,7 +8,11 @@ export const openCopies = (detail: TitleDetailDto | undefined, showsAdult: boole
 const NO_COPIES: readonly SourceDto[] = [];
 
 /** An item of a playlist as a copy of its title, for titles that the service knows nothing of. */
-export const copyOf = (item: MovieCardDto | SeriesCardDto, playlistName: string): SourceDto => ({
+export const copyOf = (
+  item: MovieCardDto | SeriesCardDto,
+  playlistName: string,
+  adult: boolean,
+): SourceDto => ({
   playlistId: item.playlistId,
   playlistName,
   itemId: item.id,
@@ -20,4 +24,5 @@ export const copyOf = (item: MovieCardDto | SeriesCardDto, playlistName: string)
   itemName: item.name,
   groupName: item.groupName,
   quality: 'qualityTag' in item ? item.qualityTag : null,
+  adult,
 });

@@ -38,7 +38,7 @@ export const filmProgress = (
   ) ?? null;
 
 /** A copy of a series: its episodes are those of one playlist. */
-export type SeriesCopy = { playlistId: string; seriesId: string; tmdbId: number | null };
+export type SeriesCopy = { playlistId: string; seriesId: string; tmdbId: number | null; adult?: boolean };
 
 export type SeriesProgress = {
   of: (episode: EpisodeDto) => Progress | null;

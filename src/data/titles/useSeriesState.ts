@@ -19,9 +19,10 @@ export type SeriesState = ReturnType<typeof useSeriesState>;
 /** The copy that a series is shown in; null while no playlist has it. */
 export function useSeriesCopy({ shown, card: { tmdbId } }: OpenTitle): SeriesCopy | null {
   const { playlistId, itemId: seriesId } = shown ?? {};
+  const adult = !!shown?.adult;
   return useMemo(
-    () => (playlistId && seriesId ? { playlistId, seriesId, tmdbId } : null),
-    [playlistId, seriesId, tmdbId],
+    () => (playlistId && seriesId ? { playlistId, seriesId, tmdbId, adult } : null),
+    [playlistId, seriesId, tmdbId, adult],
   );
 }
 

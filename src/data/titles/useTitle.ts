@@ -3,7 +3,8 @@ import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
 import { namesOfTitle, tmdbRef } from '@/api/contracts/refs';
 import type { SourceDto, TitleDetailDto, TitleKind } from '@/api/contracts/titles';
 import { ApiRequestError } from '@/api/http';
-import { useAdultVisible } from '@/data/adult';
+import { isAdult, useAdultVisible } from '@/data/adult';
+import type { Library } from '@/data/catalog/catalogIndexes';
 import { usePlaylists } from '@/data/playlists';
 import { pickBestCopy } from '@/data/streams/quality';
 import { copyOf, openCopies } from './openCopies';
@@ -14,12 +15,12 @@ import type { TitleStub } from './titleStub';
 export type OpenTitle = ReturnType<typeof useTitle>;
 
 /** A film or a series that was opened: what its list says, what the service adds, and its copies. */
-export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | TitleStub) {
+export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | TitleStub, library: Library) {
   const listed = 'playlistId' in card ? card : null;
   const { tmdbId } = card;
   const answer = useTitleQuery(tmdbId === null ? null : { kind, tmdbId });
   const detail = answer.data;
-  const { copies, own } = useCopies(detail, listed);
+  const { copies, own } = useCopies(detail, listed, library);
   const [picked, pick] = useState<SourceDto | null>(null);
   const shown = picked ?? own ?? pickBestCopy(copies);
   const name = 'name' in card ? titleNameOf(card) : card.title;
@@ -49,7 +50,11 @@ export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | T
 const isUnknown = (error: unknown) => error instanceof ApiRequestError && error.status === 404;
 
 /** All that may be seen. */
-function useCopies(detail: TitleDetailDto | undefined, listed: MovieCardDto | SeriesCardDto | null) {
+function useCopies(
+  detail: TitleDetailDto | undefined,
+  listed: MovieCardDto | SeriesCardDto | null,
+  library: Library,
+) {
   const showsAdult = useAdultVisible();
   const { data: playlists } = usePlaylists();
   return useMemo(() => {
@@ -57,6 +62,7 @@ function useCopies(detail: TitleDetailDto | undefined, listed: MovieCardDto | Se
     const named = copies.find(({ itemId }) => itemId === listed?.id);
     const playlist = playlists?.find(({ id }) => id === listed?.playlistId);
     const isThere = !playlists || !!playlist;
-    return { copies, own: named ?? (isThere && listed ? copyOf(listed, playlist?.name ?? '') : null) };
-  }, [detail, listed, playlists, showsAdult]);
+    const own = isThere && listed ? copyOf(listed, playlist?.name ?? '', isAdult(listed, library)) : null;
+    return { copies, own: named ?? own };
+  }, [detail, listed, playlists, showsAdult, library]);
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useClosingRows } from '@/data/library/closingRows';
 import { ScrollList, type ScrollListProps } from '@/native/list/ScrollList';
 import type { ScrollItem } from '@/native/list/scrollLayout';
 import { Refreshable } from '@/phone/shell/Refreshable';
@@ -28,6 +29,7 @@ type EntryPageProps<Item extends ScrollItem> = Pick<
 export function EntryPage<Item extends ScrollItem>(props: EntryPageProps<Item>) {
   const { title, of, icon, empty, emptyTitle = title, ...list } = props;
   const { bottom } = useSafeAreaInsets();
+  useClosingRows(list.items);
   return (
     <View style={styles.page}>
       <PageHeader title={title} />

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { mayRemove } from '@/data/library/closingRows';
 import { Touchable } from '@/native/touch/Touchable';
 import { CloseIcon } from '@/phone/ui/icons';
 import { Poster } from '@/phone/ui/Poster';
@@ -49,7 +50,7 @@ export function EntryRow(props: EntryRowProps) {
 }
 
 export const RemoveButton = ({ label, onPress }: { label: string; onPress: () => void }) => (
-  <Touchable label={label} onPress={onPress} style={styles.remove}>
+  <Touchable label={label} onPress={() => mayRemove() && onPress()} style={styles.remove}>
     <CloseIcon size={18} color={colors.textSecondary} />
   </Touchable>
 );

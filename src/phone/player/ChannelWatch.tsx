@@ -4,14 +4,19 @@ import { pastTheLock, useAdultLock } from '@/data/adultLock';
 import { usePhoneLibrary, usePhoneList } from '@/data/phoneLists';
 import { setInFront } from '@/playback/controls';
 import { renewRing } from '@/playback/loading';
-import { shownChannel } from '@/playback/playerState';
+import { isAdultFilm, shownChannel } from '@/playback/playerState';
 import { usePlayer, usePlaying } from '@/playback/usePlaying';
 import { leavePage, useShownPlayer } from './shownPlayer';
 
-/** A channel goes with its whole list, and stops when its group is locked. */
+/** A channel goes with its whole list. What is adult stops when it is locked. */
 export function ChannelWatch() {
   const playlistId = usePlaying((state) => shownChannel(state)?.playlistId);
-  return playlistId ? <WithList playlistId={playlistId} /> : null;
+  return playlistId ? <WithList playlistId={playlistId} /> : <Film />;
+}
+
+function Film() {
+  useStopWhenLocked(usePlaying(isAdultFilm));
+  return null;
 }
 
 function WithList({ playlistId }: { playlistId: string }) {
@@ -29,7 +34,13 @@ function WithList({ playlistId }: { playlistId: string }) {
     if (ring && isKnown) renewRing(player, ring);
   }, [player, ring, isKnown]);
 
-  const needsPin = isAdult(channel, library);
+  useStopWhenLocked(isAdult(channel, library));
+  return null;
+}
+
+function useStopWhenLocked(needsPin: boolean) {
+  const player = usePlayer();
+  const showsAdult = useAdultVisible();
   const isLocked = needsPin && !showsAdult;
   const isAsking = useAdultLock(({ awaitsPin }) => awaitsPin !== null);
   useEffect(() => useShownPlayer.setState({ isAdult: needsPin }), [needsPin]);
@@ -43,5 +54,4 @@ function WithList({ playlistId }: { playlistId: string }) {
   useEffect(() => {
     if (isLocked && !useAdultLock.getState().awaitsPin) leavePage();
   }, [isLocked, isAsking]);
-  return null;
 }

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { setFollowed, useFollowsQuery } from '@/data/follows';
+import { mayRemove, useClosingRows } from '@/data/library/closingRows';
 import { type FollowedSide, useFollowedSides } from '@/data/sports/useFollowedSides';
 import { Touchable } from '@/native/touch/Touchable';
 import { EmptyState } from '@/phone/ui/EmptyState';
@@ -17,6 +18,7 @@ export function FavoritesPage() {
   const { t } = useTranslation();
   const query = useFollowsQuery();
   const sides = useFollowedSides();
+  useClosingRows(sides);
   return (
     <View style={styles.page}>
       <AtmosBackground />
@@ -62,7 +64,7 @@ function Section({ title, sides }: { title: string; sides: readonly FollowedSide
           />
           <Touchable
             label={`${t('matchday.unfollow')} · ${name}`}
-            onPress={() => void setFollowed({ entityType, entityRef }, false).catch(() => {})} // it comes back
+            onPress={() => mayRemove() && void setFollowed({ entityType, entityRef }, false).catch(() => {})} // it comes back
             style={styles.star}
           >
             <StarIcon size={22} color={colors.accent} filled />

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { SeriesCardDto } from '@/api/contracts/catalog';
 import { useSteady } from '@/app/useSteady';
 import { useTraktLook } from '@/data/links/traktLook';
+import { usePhoneLibrary } from '@/data/phoneLists';
 import type { TitleStub } from '@/data/titles/titleStub';
 import { useSeason } from '@/data/titles/useSeason';
 import { NO_COPY, useSeriesCopy, useSeriesState } from '@/data/titles/useSeriesState';
@@ -18,7 +19,7 @@ import { TitlePage } from './TitlePage';
 export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
   const { t } = useTranslation();
   const { tmdbId } = series;
-  const about = useTitle('series', series);
+  const about = useTitle('series', series, usePhoneLibrary());
   const { detail, isMissing, name } = about;
   const copy = useSeriesCopy(about);
   const state = useSeriesState(copy, detail?.seasons);

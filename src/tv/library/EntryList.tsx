@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { cardArtUrl, GRID_ART_WIDTH } from '@/data/images/images';
+import { useClosingRows } from '@/data/library/closingRows';
 import { useSameItems } from '@/data/sameItems';
 import { Artwork } from '@/drawings/Artwork';
 import { BrandMark } from '@/drawings/BrandMark';
@@ -34,6 +35,7 @@ export function EntryList({ entries, onOpen, onAction, ...list }: EntryListProps
   const items = useSameItems(
     entries.map((entry) => ({ ...entry, targets: 'action' in entry && entry.action ? 2 : 1 })),
   );
+  useClosingRows(items);
   return (
     <FocusList
       {...list}

@@ -1,19 +1,29 @@
 import { useEffect } from 'react';
+import type { ChannelDto } from '@/api/contracts/catalog';
 import { isAdult, useAdultVisible } from '@/data/adult';
-import { useCatalogStore } from '@/data/catalog/catalogStore';
+import { useLibrary } from '@/data/catalog/catalogStore';
 import { usePreferencesQuery } from '@/data/preferences';
-import { shownChannel } from '@/playback/playerState';
-import { usePlaying } from '@/playback/usePlaying';
+import { renewRing } from '@/playback/loading';
+import { isAdultFilm, shownChannel } from '@/playback/playerState';
+import { usePlayer, usePlaying } from '@/playback/usePlaying';
 import { stopPlayback } from '@/tv/shell/shell';
 
-/** Ends a channel that has been hidden or locked since it began, perhaps from another device. */
+/**
+ * Ends what has been hidden or locked since it began, perhaps from another device. Zapping leaves such channels
+ * out.
+ */
 export function useLeaveHidden() {
+  const player = usePlayer();
   const isKnown = usePreferencesQuery().data !== undefined;
   const isHiding = !useAdultVisible() && isKnown;
-  const library = useCatalogStore();
+  const library = useLibrary();
   const channel = usePlaying(shownChannel);
-  const isHidden = isHiding && channel !== null && isAdult(channel, library);
+  const ring = usePlaying((state) => state.ring);
+  const isFilm = usePlaying(isAdultFilm);
+  const isHidden = isHiding && (channel ? isAdult(channel, library) : isFilm);
   useEffect(() => {
-    if (isHidden) stopPlayback();
-  }, [isHidden]);
+    if (isHidden) return stopPlayback();
+    const isOpen = (other: ChannelDto) => !isAdult(other, library);
+    if (isHiding && !ring.every(isOpen)) renewRing(player, ring.filter(isOpen));
+  }, [isHidden, isHiding, ring, library, player]);
 }

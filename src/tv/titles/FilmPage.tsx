@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import type { MovieCardDto } from '@/api/contracts/catalog';
+import { useLibrary } from '@/data/catalog/catalogStore';
 import type { TitleStub } from '@/data/titles/titleStub';
 import { useFilmState } from '@/data/titles/useFilmState';
 import { useTitle } from '@/data/titles/useTitle';
@@ -9,7 +10,7 @@ import { TitlePage } from './TitlePage';
 /** A film: what it is, in which copies the user has it, and where they stopped. */
 export function FilmPage({ film }: { film: MovieCardDto | TitleStub }) {
   const { t } = useTranslation();
-  const about = useTitle('movie', film);
+  const about = useTitle('movie', film, useLibrary());
   const { detail, shown, name } = about;
   const { tmdbId } = film;
   const state = useFilmState(about);

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { SeriesCardDto } from '@/api/contracts/catalog';
+import { useLibrary } from '@/data/catalog/catalogStore';
 import { useTraktLook } from '@/data/links/traktLook';
 import type { TitleStub } from '@/data/titles/titleStub';
 import { NO_COPY, useSeriesCopy, useSeriesState } from '@/data/titles/useSeriesState';
@@ -14,7 +15,7 @@ import { TitlePage } from './TitlePage';
 /** A series: its seasons, and the episode to go on with. */
 export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
   const { t } = useTranslation();
-  const about = useTitle('series', series);
+  const about = useTitle('series', series, useLibrary());
   const { detail, name } = about;
   const { tmdbId } = series;
   const copy = useSeriesCopy(about);

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useAdultVisible } from '@/data/adult';
 import { useHiddenCategories } from '@/data/hiddenGroups';
+import { withoutAdultChannels } from '@/data/live/liveGroups';
 import { usePhoneLibrary } from '@/data/phoneLists';
 import { usePlaying } from '@/playback/usePlaying';
 
@@ -13,7 +14,11 @@ export function useGroups() {
   const library = usePhoneLibrary(usePlaying((state) => state.channel?.playlistId));
   const hidden = useHiddenCategories('live', library);
   const showsAdult = useAdultVisible();
-  const { categoriesByKind, channelsByCategory } = library.indexes;
+  const { indexes } = library;
+  const { categoriesByKind, channelsByCategory } = useMemo(
+    () => (showsAdult ? indexes : withoutAdultChannels(indexes)),
+    [indexes, showsAdult],
+  );
   return useMemo(
     () => [
       { id: ALL, label: t('m.live.allChannels') },

@@ -1,5 +1,8 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
+import { isAdult } from '@/data/adult';
+import { pastTheLock } from '@/data/adultLock';
+import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { programmeState } from '@/data/guide/programmes';
 import { beginPaint } from '@/data/perfStore';
 import { launch } from '@/playback/launch';
@@ -30,10 +33,16 @@ export function watchChannel(channels: readonly ChannelDto[], index: number, lab
   if (!channel) return;
   const { channel: current, problem } = playing();
   if (channel.id === current?.id && !problem) return closePanel();
-  tune(player, channels, index, label);
-  isLeaving = true;
-  leaveSoon();
+  unlocked(channel, () => {
+    tune(player, channels, index, label);
+    isLeaving = true;
+    leaveSoon();
+  });
 }
+
+/** An ordinary group can hold an adult channel. */
+const unlocked = (channel: ChannelDto, action: () => void) =>
+  pastTheLock(isAdult(channel, useCatalogStore.getState()), action);
 
 /** Once a channel was chosen. Who still looks around gets the full time again. */
 export function leaveSoon() {
@@ -50,7 +59,7 @@ let isLeaving = false;
 export function chooseProgramme(channel: ChannelDto, programme: EpgEntryDto, watch: () => void) {
   const state = programmeState(channel, programme, Date.now(), NONE);
   if (state === 'live') watch();
-  if (state === 'replay') void replay(channel, programme);
+  if (state === 'replay') unlocked(channel, () => void replay(channel, programme));
   if (state === 'future')
     void toggleProgrammeReminder(channel, programme).then(({ textKey }) => showToast(textKey));
 }

@@ -4,7 +4,13 @@ import { useLibrary } from '@/data/catalog/catalogStore';
 import { useFollowedChannels } from '@/data/follows';
 import { useHiddenCategories } from '@/data/hiddenGroups';
 import { historyChannelRefs, useHistoryQuery } from '@/data/home/continueWatching';
-import { channelsOfCategory, followedChannels, type GroupId, openChannels } from '@/data/live/liveGroups';
+import {
+  channelsOfCategory,
+  followedChannels,
+  type GroupId,
+  openChannels,
+  withoutAdultChannels,
+} from '@/data/live/liveGroups';
 import { usePreferencesQuery } from '@/data/preferences';
 import { usePlaying } from '@/playback/usePlaying';
 import { labelOfRing, panelGroups, RING, watchedChannels } from './panelGroups';
@@ -12,11 +18,14 @@ import { labelOfRing, panelGroups, RING, watchedChannels } from './panelGroups';
 /** The groups and the channels of the open one. Of the others no channel is looked at: there can be 50,000. */
 export function usePanelLibrary(openId: GroupId) {
   const library = useLibrary();
-  const { indexes } = library;
   const ring = usePlaying((state) => state.ring);
   const givenLabel = usePlaying((state) => state.ringLabel);
   const showsAdult = useAdultVisible();
   const adultMode = usePreferencesQuery().data?.adultMode ?? 'pin';
+  const indexes = useMemo(
+    () => (adultMode === 'hidden' ? withoutAdultChannels(library.indexes) : library.indexes),
+    [library, adultMode],
+  );
   const hidden = useHiddenCategories('live', library);
   const followed = useFollowedChannels();
   const { data: begun } = useHistoryQuery();
