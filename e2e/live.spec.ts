@@ -195,12 +195,7 @@ async function openOwnList(page: Page, serviceUrl: string, stream: RequestListen
   const entry = { name: 'My channel', group: 'Mine', path: '/secret/stream' };
   const close = await addOwnList(page, serviceUrl, entry, stream);
   await press(page, 'Escape Down Enter');
-  await expect(focusedIn(page, 'groups')).toBeVisible();
-  await expect(page.getByText('Sample TV')).toBeVisible(); // above the groups, once both lists are known
-  await press(page, 'Up Up Up Up Enter');
-  await expect(page.getByText('Switch list')).toBeVisible();
-  await press(page, 'Down Enter');
-  await expect(page.getByText('Mine').first()).toBeVisible();
+  await expect(page.getByText('Mine').first()).toBeVisible(); // in place of the sample's
   await expect(async () => {
     await press(page, 'Down'); // its group is the last one
     await expect(focusedIn(page, 'groups')).toContainText('Mine', { timeout: 1000 });
@@ -208,6 +203,16 @@ async function openOwnList(page: Page, serviceUrl: string, stream: RequestListen
   await expect(page.getByText('My channel')).toBeVisible();
   return close;
 }
+
+test('from one list to another above the groups', async ({ page, serviceUrl }) => {
+  const close = await openOwnList(page, serviceUrl, sendFilm);
+  await press(page, 'Up Up Up Up Enter');
+  await expect(page.getByText('Switch list')).toBeVisible();
+  await press(page, 'Down Enter');
+  await expect(page.getByText('Sample TV')).toBeVisible();
+  await expect(page.getByText('Mine')).toHaveCount(0);
+  close();
+});
 
 test('a list of the user’s own plays and seeks, though its streams allow no other site', async ({
   page,

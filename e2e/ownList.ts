@@ -7,7 +7,7 @@ import { expectHome } from './tv';
 
 type Entry = { name: string; group: string; path: string };
 
-/** Adds a list with one entry, beside the one that shows. Returns what ends its provider. */
+/** Adds a list with one entry, beside those that are there. Returns what ends its provider. */
 export async function addOwnList(page: Page, serviceUrl: string, entry: Entry, stream: RequestListener) {
   const provider = createServer((request, response) => {
     if (request.url !== '/list.m3u') return stream(request, response);

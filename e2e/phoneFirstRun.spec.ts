@@ -69,7 +69,7 @@ test('from a phone that has never seen the app to its tabs', async ({
 
 test('a free public list is a tap away, and an answer that comes late moves nobody', async ({
   page,
-  emptyUrl,
+  serviceUrl,
 }) => {
   const provider = createServer((_request, response) => response.end(`#EXTM3U\n${channel('Open news')}`));
   await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
@@ -86,7 +86,7 @@ test('a free public list is a tap away, and an answer that comes late moves nobo
     await arrival;
     await route.continue({ postData: JSON.stringify({ ...list, url: `http://localhost:${port}/` }) });
   });
-  await openPlaylistStep(page, emptyUrl);
+  await openPlaylistStep(page, serviceUrl); // its sample isn't theirs
   await tap(page, /^Try a demo list/);
   await tap(page, /^News/);
   await page.goBack();
@@ -97,7 +97,7 @@ test('a free public list is a tap away, and an answer that comes late moves nobo
   await page.waitForTimeout(500);
   await expectText(page, 'Keep favorites');
   expect(asked).toEqual([expect.stringMatching(/^https:.*\/iptv\/categories\/news\.m3u$/)]);
-  await page.goto(`${emptyUrl}/account`);
+  await page.goto(`${serviceUrl}/account`);
   await page.getByText('Playlists', { exact: true }).tap();
   await expectText(page, 'Added');
   provider.closeAllConnections();

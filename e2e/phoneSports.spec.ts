@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { expect, type Locator, type Page } from '@playwright/test';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { exampleFixture } from '@/data/sports/exampleFixture';
-import { addList, openApp } from './ownLibrary';
+import { addList, channel, openApp } from './ownLibrary';
 import { hoursFromNow, playOnly } from './playOnly';
 import { test } from './service';
 
@@ -163,6 +163,7 @@ test('under a match, the channel that shows it plays, though another list is ope
   const next = (await send('GET', '/sports/leagues/4102/schedule?which=next')) as FixtureCardDto[];
   const match: FixtureCardDto = { ...next[0]!, state: 'LIVE' };
   const channelName = `${match.homeTeam} vs ${match.awayTeam}`;
+  await addList(send, 'Open', [channel('One')]);
   await addList(send, 'Matches', [entry('Another', 'another'), entry(channelName, 'match')]);
   await playOnly(page, [match]);
   await openMatchDay(page);

@@ -2,7 +2,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
 import type { PlaylistDto } from '@/api/contracts/playlists';
-import { openHome } from './ownLibrary';
+import { channel, openHome, replaceLists } from './ownLibrary';
 import { addOwnList, sendFilm } from './ownList';
 import { test } from './service';
 import { expectHome, expectMoving, focusedIn, goToShelf, leavePlayer, press, video } from './tv';
@@ -99,6 +99,7 @@ test('a series that two providers have goes on in the copy that was watched, and
 
 test('a channel of another list than the open one plays from home', async ({ page, serviceUrl }) => {
   const send = await openHome(page, serviceUrl);
+  await replaceLists(send, [channel('One')]);
   const entry = { name: 'My channel', group: 'Mine', path: '/stream' };
   const close = await addOwnList(page, serviceUrl, entry, sendFilm);
   const { id } = (await send('GET', '/playlists')).find(({ name }: PlaylistDto) => name === 'My list');

@@ -90,10 +90,7 @@ test('of two lists one shows; when it goes, the other takes its place, and after
   await page.getByText('Add playlist').click();
   await expect(page.locator('[data-focused]')).toHaveText('Add playlist');
   await expect(page.getByTestId('playlist Own')).toBeInViewport({ ratio: 1 });
-  await page.getByTestId('playlist Own').getByText('Make active').click();
-  await expectHome(page);
-  await openPlaylists(page);
-  await expect(page.getByTestId('playlist Own')).toContainText('Active');
+  await expect(page.getByTestId('playlist Own')).toContainText('Active'); // nobody has chosen the sample
   await remove('Own');
   await expectHome(page);
   await openPlaylists(page);

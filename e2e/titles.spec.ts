@@ -6,6 +6,7 @@ import type { PersonDetailDto } from '@/api/contracts/search';
 import type { TitleDetailDto } from '@/api/contracts/titles';
 import { holdAnswers } from './holdAnswers';
 import { lengthenSeries } from './longSeries';
+import { film, openHome, replaceLists } from './ownLibrary';
 import { addOwnList, sendFilm } from './ownList';
 import { placeOf } from './placeOf';
 import { test } from './service';
@@ -289,6 +290,7 @@ test('a film of a list that isn’t the active one plays from its page, and goes
   page,
   serviceUrl,
 }) => {
+  await replaceLists(await openHome(page, serviceUrl), [film('First of all')]);
   const entry = { name: 'Tide of My Own (2024)', group: 'Films', path: '/movie/1.mp4' };
   const close = await addOwnList(page, serviceUrl, entry, sendFilm);
   await expect(page.getByTestId('recently_added').getByText('Tide of My Own')).toBeAttached();

@@ -14,6 +14,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { HomeRes } from '../src/api/contracts/home';
 import { librarySchema } from './library/schema';
 import { newSubscriber, testProvider } from './library/testProvider';
 import { startServer } from './server';
@@ -115,10 +116,18 @@ test('a guest’s list is taken in anew after months away, and goes after a year
   expect(await returned.channels((await returned.firstPlaylist()).id)).toEqual(['One', '24']);
 });
 
-test('a start without the sample takes away its list, and no other', async () => {
+test('the sample comes after the own lists, and a start without it takes away no other', async () => {
   const before = await start({ sample: 'small' });
-  expect((await before.firstPlaylist()).name).toBe('Sample TV');
-  await before.addAccount();
+  await before.channels((await before.firstPlaylist()).id);
+  await before.channels(await before.addAccount());
+  const { body } = await before.call('GET', '/playlists');
+  expect(body).toMatchObject([
+    { name: 'Mine', isSample: false },
+    { name: 'Sample TV', isSample: true },
+  ]);
+  const { shelves } = await before.get(HomeRes, '/home');
+  const series = shelves.flatMap(({ items }) => items).filter(({ type }) => type === 'series');
+  expect(series[0]).toMatchObject({ data: { name: 'Harbour' } });
   await stop();
   const tv = await start();
   expect((await tv.call('GET', '/playlists')).body).toMatchObject([{ name: 'Mine' }]);

@@ -42,14 +42,17 @@ type CatalogRow = {
   askedIn: string | null;
 };
 
+/** Samples come last: the first one shows until somebody chooses. */
 export const playlistsOf = ({ db }: Service, owner: Owner) =>
   db
-    .prepare<[string], PlaylistRow>('select * from playlists where owner = ? order by createdAt, id')
+    .prepare<[string], PlaylistRow>(
+      'select * from playlists where owner = ? order by isSample, createdAt, id',
+    )
     .all(owner);
 
 export const playlistIdsOf = ({ db }: Service, owner: Owner) =>
   db
-    .prepare<[string], string>('select id from playlists where owner = ? order by createdAt, id')
+    .prepare<[string], string>('select id from playlists where owner = ? order by isSample, createdAt, id')
     .pluck()
     .all(owner);
 
@@ -80,6 +83,7 @@ export function describePlaylist(service: Service, playlist: PlaylistRow): Playl
     contentHash: catalog?.version ?? null,
     providerExpiresAt: iso(soundExpiry(playlist.providerExpiresAt)),
     createdAt: new Date(playlist.createdAt).toISOString(),
+    isSample: playlist.isSample === 1,
   };
 }
 

@@ -5,7 +5,7 @@ import type { TitleKind } from '../../src/api/contracts/titles';
 import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
 import { type ItemKind, parseItemId, searchForm } from './catalog';
-import { playlistIdsOf } from './playlists';
+import { playlistIdsOf, playlistsOf } from './playlists';
 
 type CardOf = { l: ChannelDto; m: MovieCardDto; s: SeriesCardDto };
 type Row = { json: string; isAdult: 0 | 1 };
@@ -96,12 +96,13 @@ export function cardsByTmdb<Kind extends TitleKind>(
 }
 
 /**
- * Providers append what is new, and the list that came last is the newest. Channels stand in where a library has
- * hardly anything else. Children see this first, so what needs the PIN isn't among it.
+ * Providers append what is new, and the list that came last is the newest, unless it is a sample. Channels stand in
+ * where a library has hardly anything else. Children see this first, so what needs the PIN isn't among it.
  */
 export function recentlyAdded(service: Service, owner: Owner, limit: number): ShelfItem[] {
   const shown = preferencesOf(service, owner).adultMode === 'open' ? 'open' : 'hidden';
-  const playlistIds = playlistIdsOf(service, owner).reverse();
+  const playlists = playlistsOf(service, owner).reverse();
+  const playlistIds = playlists.sort((a, b) => a.isSample - b.isSample).map(({ id }) => id);
   const listed = <Kind extends ItemKind>(kind: Kind, order: 'asc' | 'desc') =>
     playlistIds.flatMap((playlistId) =>
       service.library

@@ -1,4 +1,5 @@
 let running = 0;
+let waiting: (() => void)[] = [];
 
 /** Held by a player while it is open; background work that would disturb it waits. Returns its end. */
 export function beginPlaybackActivity(): () => void {
@@ -7,7 +8,14 @@ export function beginPlaybackActivity(): () => void {
   return () => {
     if (!ended) running -= 1;
     ended = true;
+    if (running > 0) return;
+    for (const release of waiting) release();
+    waiting = [];
   };
 }
 
 export const isPlaybackActive = () => running > 0;
+
+/** At once where nothing plays. */
+export const waitForPlaybackEnd = () =>
+  new Promise<void>((resolve) => void (running > 0 ? waiting.push(resolve) : resolve()));

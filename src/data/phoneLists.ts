@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
 import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
-import { getActivePlaylistId, useActivePlaylistId } from '@/app/activePlaylist';
+import { activePlaylistOf, getActivePlaylistId, useActivePlaylistId } from '@/app/activePlaylist';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { EMPTY_INDEXES, type Library } from '@/data/catalog/catalogIndexes';
@@ -10,7 +10,6 @@ import { channelByRef } from './channels';
 import { LIST_LOGO_WIDTH } from './images/images';
 import { warmLogos } from './images/imageWarming';
 import { libraryOf, readyLibraryOf } from './phoneLibrary';
-import { activePlaylistOf } from './playlists';
 import { useScreenRefetch } from './useScreenRefetch';
 
 /** What a phone holds of a playlist. Films and series are so many that it asks for them as they are shown. */

@@ -1,7 +1,8 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { setActivePlaylistId } from '@/app/activePlaylist';
+import type { PlaylistDto } from '@/api/contracts/playlists';
+import { activePlaylistOf, setActivePlaylistId } from '@/app/activePlaylist';
 import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
 import { NO_CATALOG, useCatalogStore } from './catalog/catalogStore';
@@ -57,5 +58,25 @@ test('a list that another device has removed makes room for the next', async () 
   list.mockResolvedValue([next!]);
   const close = openPage();
   await expectShown('next');
+  close();
+});
+
+test('a sample shows until the first own list has been taken in, and then everything is asked anew', async () => {
+  const sample = { id: 'sample', contentHash: '1', isSample: true };
+  const own = { id: 'own', contentHash: null, status: 'syncing', isSample: false } as PlaylistDto;
+  useCatalogStore.setState({ ...NO_CATALOG, status: 'ready', playlistId: 'sample', version: '1@en' });
+  setActivePlaylistId('sample');
+  queryClient.clear();
+  list.mockResolvedValue([own, sample]);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+  const close = openPage();
+  const known = () => queryClient.getQueryData<PlaylistDto[]>(keys.playlists) ?? [];
+  await vi.waitFor(() => expect(activePlaylistOf(known(), null)).toEqual(sample));
+  queryClient.setQueryData(keys.liveMatches, []);
+  list.mockResolvedValue([{ ...own, contentHash: '1', status: 'ready' }, sample]);
+  await vi.advanceTimersByTimeAsync(2000);
+  vi.useRealTimers();
+  await expectShown('own');
+  expect(queryClient.getQueryState(keys.liveMatches)).toMatchObject({ isInvalidated: true });
   close();
 });

@@ -1,6 +1,7 @@
-import { queryOptions, useQuery } from '@tanstack/react-query';
+import { type Query, queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { PlaylistDto } from '@/api/contracts/playlists';
+import { readyPlaylistOf } from '@/app/activePlaylist';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { followShownPlaylist, prepareFirstPlaylist } from './catalog/catalogFlows';
@@ -8,6 +9,12 @@ import { followShownPlaylist, prepareFirstPlaylist } from './catalog/catalogFlow
 /** Home and search show what is in all lists. */
 const contentsOf = (playlists: readonly PlaylistDto[]) =>
   playlists.map(({ id, contentHash }) => `${id} ${contentHash}`).join();
+
+/** Which lists there are decides about everything else, even whose matches are told. */
+const listsOf = (playlists: readonly PlaylistDto[]) =>
+  playlists.map(({ id, contentHash }) => `${id} ${!!contentHash}`).join();
+
+const isOther = ({ queryKey }: Query) => queryKey[0] !== keys.playlists[0];
 
 const options = queryOptions({
   queryKey: keys.playlists,
@@ -17,13 +24,16 @@ const options = queryOptions({
     const known = queryClient.getQueryData<PlaylistDto[]>(keys.playlists);
     if (known && contentsOf(known) !== contentsOf(playlists)) {
       followShownPlaylist();
-      for (const queryKey of [keys.home, keys.searches]) void queryClient.invalidateQueries({ queryKey });
+      if (listsOf(known) !== listsOf(playlists)) void queryClient.invalidateQueries({ predicate: isOther });
+      else
+        for (const queryKey of [keys.home, keys.searches]) void queryClient.invalidateQueries({ queryKey });
     }
     return playlists;
   },
   staleTime: 60_000,
   // The first one may be added on a phone while the television waits for it.
-  refetchInterval: ({ state }) => state.data?.length === 0 && 30_000,
+  refetchInterval: ({ state: { data } }) =>
+    data?.length === 0 ? 30_000 : isFirstOnItsWay(data) && FOLLOW_MS,
   meta: { isStored: true },
 });
 
@@ -41,8 +51,6 @@ export const useFollowedPlaylists = () =>
 
 const isOnItsWay = ({ status }: PlaylistDto) => status === 'pending' || status === 'syncing';
 
-/** The one that the user has chosen, else the first. */
-export const activePlaylistOf = (
-  playlists: readonly PlaylistDto[],
-  activeId: string | null,
-): PlaylistDto | null => playlists.find(({ id }) => id === activeId) ?? playlists[0] ?? null;
+/** Of the user's own. */
+const isFirstOnItsWay = (playlists: readonly PlaylistDto[] = []) =>
+  !readyPlaylistOf(playlists) && playlists.some((playlist) => !playlist.isSample && isOnItsWay(playlist));

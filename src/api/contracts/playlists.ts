@@ -35,6 +35,8 @@ export const PlaylistDto = z.object({
   contentHash: z.string().nullish(),
   providerExpiresAt: dateTime.nullish(),
   createdAt: dateTime,
+  /** Nobody has added it: it is there to try the app. */
+  isSample: z.boolean(),
 });
 export type PlaylistDto = z.infer<typeof PlaylistDto>;
 

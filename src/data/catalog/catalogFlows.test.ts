@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { PlaylistDto } from '@/api/contracts/playlists';
-import { getActivePlaylistId } from '@/app/activePlaylist';
+import { getActivePlaylistId, setActivePlaylistId } from '@/app/activePlaylist';
 import { beginPlaybackActivity } from '@/app/playbackActivity';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
 import { noteInteraction } from '@/data/workIdle';
-import { useCatalogStore } from './catalogStore';
+import { NO_CATALOG, useCatalogStore } from './catalogStore';
 
 const { list, snapshot } = vi.hoisted(() => ({ list: vi.fn(), snapshot: vi.fn() }));
 vi.mock('@/api/api', () => ({ api: { playlists: { list }, catalog: { snapshot } } }));
@@ -24,12 +24,14 @@ const {
   prepareFirstPlaylist,
   switchActivePlaylist,
 } = await import('./catalogFlows');
-const { isPersisted } = await import('./catalogStorage');
+const { clearPersistedCatalog, isPersisted } = await import('./catalogStorage');
 
 /** The service's playlists by their id, each with its version. */
 const library: Record<string, string> = { a: '1', b: '1' };
 const playlists = () =>
-  Object.entries(library).map(([id, contentHash]) => ({ id, contentHash }) as PlaylistDto);
+  Object.entries(library).map(
+    ([id, contentHash]) => ({ id, contentHash, isSample: id === 'sample' }) as PlaylistDto,
+  );
 list.mockImplementation(async () => playlists());
 snapshot.mockImplementation(async (id: string, since?: string) =>
   since === library[id]
@@ -49,6 +51,8 @@ const open = async (playlistId: string) => {
   await vi.waitFor(() => expect(shown()).toBe(`ready ${playlistId} ${library[playlistId]}@en`));
   await vi.waitFor(async () => expect(await isStored(playlistId, `${library[playlistId]}@en`)).toBe(true));
 };
+
+const showNothing = () => useCatalogStore.setState({ ...NO_CATALOG, status: 'ready' });
 
 afterEach(() => void vi.useRealTimers());
 
@@ -153,8 +157,19 @@ test('a slow list doesn’t replace the one that was chosen since', async () => 
   expect(shown()).toBe(`ready a ${library.a}@en`);
 });
 
-test('a list that keeps one waiting comes behind the settings, and home is asked for again', async () => {
+test('a list that can’t be had, chosen by mistake, leaves the one that showed', async () => {
   await open('a');
+  library.bad = '1';
+  snapshot.mockRejectedValueOnce(new Error());
+  switchActivePlaylist('bad');
+  await vi.waitFor(() => expect(useCatalogStore.getState().error).not.toBeNull());
+  goOnWithoutCatalog();
+  delete library.bad;
+  expect([shown(), getActivePlaylistId()]).toEqual([`ready a ${library.a}@en`, 'a']);
+});
+
+test('a list that keeps one waiting comes behind the settings, and home is asked for again', async () => {
+  showNothing();
   library.late = '1';
   let answer = (_snapshot: object) => {};
   snapshot.mockReturnValueOnce(
@@ -188,4 +203,27 @@ test('whoever watches something isn’t interrupted when another device removes 
   release();
   endPlayback();
   expect([...seen]).toEqual(['ready']);
+});
+
+test('a sample makes room for the first own list once nothing plays, and stays for who chooses it', async () => {
+  for (const id of Object.keys(library)) delete library[id];
+  library.sample = '1';
+  setActivePlaylistId(null);
+  showNothing();
+  prepareFirstPlaylist();
+  await vi.waitFor(() => expect(shown()).toBe('ready sample 1@en'));
+  library.own = '1';
+  const endPlayback = beginPlaybackActivity();
+  followShownPlaylist();
+  await new Promise((resolve) => setTimeout(resolve, 100)); // long enough to take it
+  expect([shown(), getActivePlaylistId()]).toEqual(['ready sample 1@en', 'sample']);
+  endPlayback();
+  await vi.waitFor(() => expect([shown(), getActivePlaylistId()]).toEqual(['ready own 1@en', 'own']));
+
+  switchActivePlaylist('sample');
+  await vi.waitFor(() => expect(shown()).toBe('ready sample 1@en'));
+  await clearPersistedCatalog(); // which would tell as well that the own one has been seen
+  followShownPlaylist();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect([shown(), getActivePlaylistId()]).toEqual(['ready sample 1@en', 'sample']);
 });

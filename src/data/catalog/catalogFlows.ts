@@ -1,10 +1,18 @@
 import { api } from '@/api/api';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { ApiRequestError } from '@/api/http';
-import { getActivePlaylistId, hydrateActivePlaylist, setActivePlaylistId } from '@/app/activePlaylist';
+import {
+  activePlaylistOf,
+  getActivePlaylistId,
+  hydrateActivePlaylist,
+  isNotedChoice,
+  noteChoice,
+  readyPlaylistOf,
+  setActivePlaylistId,
+} from '@/app/activePlaylist';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { type OwnerScope, queryOwnerScope } from '@/app/ownerScope';
-import { isPlaybackActive } from '@/app/playbackActivity';
+import { isPlaybackActive, waitForPlaybackEnd } from '@/app/playbackActivity';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
@@ -83,22 +91,35 @@ export async function forgetPlaylist(playlistId: string) {
   if (holdsCatalog()) retryCatalogPrepare();
 }
 
-/** The library can't be had, or not soon: the user gets at the settings, and it comes when it can. */
+/**
+ * The library can't be had, or not soon: the user gets at the settings. The list that showed before is there again;
+ * without one, the library comes when it can.
+ */
 export function goOnWithoutCatalog() {
+  if (formerId) {
+    setActivePlaylistId(formerId);
+    useCatalogStore.setState({ ...READY, playlistId: formerId });
+    return followShownPlaylist();
+  }
   const { error } = useCatalogStore.getState();
   if (error === null) behind = flow.signal;
   showNoPlaylist();
   useCatalogStore.setState({ error: error ?? 'errors.network' });
 }
 
-/** Also back to the one that still shows while another is on its way. */
+/** Also back to the one that still shows while another is on its way, or about to take its place. */
 export function switchActivePlaylist(playlistId: string) {
-  const isShown = playlistId === shownSnapshot()?.playlistId;
-  if (isShown && playlistId === getActivePlaylistId()) return;
+  noteChoice(playlistId);
+  const shownId = shownSnapshot()?.playlistId;
+  const isShown = playlistId === shownId;
   setActivePlaylistId(playlistId);
+  formerId = isShown ? null : (shownId ?? formerId);
   if (isShown) followShownPlaylist();
   else if (holdsCatalog()) void activatePlaylist(playlistId, beginFlow());
 }
+
+/** Showed when the user chose another. The store has its catalog until the other one is there. */
+let formerId: string | null = null;
 
 /** A phone never hydrates one: its lists follow the choice by themselves. */
 const holdsCatalog = () => useCatalogStore.getState().status !== 'empty';
@@ -165,7 +186,7 @@ async function activatePlaylist(playlistId: string, signal: AbortSignal) {
   if (signal.aborted) return;
   if (stored) return showStored(stored, signal);
   showPreparing(playlistId);
-  await prepareFromNetwork(signal, playlistId);
+  await prepareFromNetwork(signal);
 }
 
 async function showStored(stored: CatalogSnapshot, signal: AbortSignal) {
@@ -175,22 +196,19 @@ async function showStored(stored: CatalogSnapshot, signal: AbortSignal) {
   await refreshIfChanged(stored, signal);
 }
 
-async function prepareFromNetwork(signal: AbortSignal, playlistId?: string): Promise<void> {
+async function prepareFromNetwork(signal: AbortSignal): Promise<void> {
   try {
-    await prepare(signal, playlistId);
+    await prepare(signal);
   } catch (error) {
     if (signal === behind) behind = null;
     else if (!signal.aborted) showFailure(error);
   }
 }
 
-async function prepare(signal: AbortSignal, wantedId?: string) {
+async function prepare(signal: AbortSignal) {
   const playlists = await api.playlists.list();
   if (signal.aborted) return;
-  const playlist =
-    playlists.find(({ id }) => id === wantedId) ??
-    playlists.find(({ id }) => id === getActivePlaylistId()) ??
-    playlists[0];
+  const playlist = activePlaylistOf(playlists, getActivePlaylistId());
   setActivePlaylistId(playlist?.id ?? null);
   if (!playlist) return showNoPlaylist();
   if (signal !== behind) showPreparing(playlist.id);
@@ -202,7 +220,8 @@ async function prepare(signal: AbortSignal, wantedId?: string) {
   showProgress({ step: 'parse', pct: 85 });
   await nextTurn();
   showProgress({ step: 'index', pct: 95 });
-  if (await showSnapshot(snapshot, signal)) store(snapshot, signal);
+  // Meanwhile it may have changed, or a sample should make room. It is stored there.
+  if (await showSnapshot(snapshot, signal)) await refreshIfChanged(snapshot, signal);
 }
 
 /** In the background: a newer catalog replaces the shown one only while the remote rests. */
@@ -211,7 +230,9 @@ async function refreshIfChanged(shown: CatalogSnapshot, signal: AbortSignal) {
     const playlists = await api.playlists.list();
     if (signal.aborted) return;
     const playlist = playlists.find(({ id }) => id === shown.playlistId);
-    if (!playlist) return leaveVanished(shown.playlistId, playlists[0]?.id);
+    if (!playlist) return leaveVanished(shown.playlistId, activePlaylistOf(playlists, null)?.id);
+    const own = playlist.isSample && readyPlaylistOf(playlists);
+    if (own && !(await isChosen(playlist, playlists))) return await leaveSample(own, signal);
     const newer = await downloadIfChanged(playlist, shown, signal);
     if (signal.aborted) return;
     if (newer) {
@@ -224,6 +245,31 @@ async function refreshIfChanged(shown: CatalogSnapshot, signal: AbortSignal) {
   } catch {
     // The catalog at hand stays; the next start asks again.
   }
+}
+
+/** Earlier versions didn't note it: there, whoever has seen a list of their own has gone back to the sample. */
+async function isChosen(sample: PlaylistDto, playlists: readonly PlaylistDto[]): Promise<boolean> {
+  const owner = currentOwner();
+  const seenIds = owner ? await readRegistry(owner) : [];
+  return playlists.some(({ id, isSample }) => !isSample && seenIds.includes(id)) || isNotedChoice(sample.id);
+}
+
+/** For the first list of the user's own, which shows once nothing is disturbed. */
+async function leaveSample(own: PlaylistDto, signal: AbortSignal) {
+  await waitForCalm();
+  if (signal.aborted) return;
+  const snapshot = await downloadSnapshot(own, signal);
+  await waitForCalm();
+  if (!snapshot || !(await showSnapshot(snapshot, signal))) return;
+  setActivePlaylistId(own.id);
+  store(snapshot, signal);
+}
+
+async function waitForCalm() {
+  do {
+    await waitForPlaybackEnd();
+    await waitForCatalogIdle();
+  } while (isPlaybackActive());
 }
 
 async function downloadIfChanged(playlist: PlaylistDto, shown: CatalogSnapshot, signal: AbortSignal) {
@@ -270,14 +316,18 @@ let cancelWarming = () => {};
 async function showSnapshot(snapshot: CatalogSnapshot, signal: AbortSignal): Promise<boolean> {
   const indexes = await buildIndexes(snapshot);
   if (signal.aborted) return false;
-  useCatalogStore.setState({ ...snapshot, indexes, status: 'ready', prepareProgress: null, error: null });
+  formerId = null;
+  useCatalogStore.setState({ ...snapshot, indexes, ...READY });
   void queryClient.invalidateQueries({ queryKey: keys.home }); // asked before, it knows nothing of this list
   cancelWarming();
   cancelWarming = warmCatalogImages(artOf(snapshot));
   return true;
 }
 
+const READY = { status: 'ready', prepareProgress: null, error: null } as const;
+
 function showNoPlaylist() {
+  formerId = null;
   cancelWarming();
   cancelWarming = () => {};
   useCatalogStore.setState({ ...NO_CATALOG, status: 'ready' });

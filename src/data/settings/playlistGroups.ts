@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import { api } from '@/api/api';
-import { useActivePlaylistId } from '@/app/activePlaylist';
+import { activePlaylistOf, useActivePlaylistId } from '@/app/activePlaylist';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { keys } from '@/app/queryKeys';
 import { usePhoneList } from '@/data/phoneLists';
-import { activePlaylistOf, usePlaylists } from '@/data/playlists';
+import { usePlaylists } from '@/data/playlists';
 import type { GroupKind } from './groupSettings';
 
 /** The groups of any of the user's lists, for a phone, which holds only those of the active one. It begins there. */

@@ -2,14 +2,14 @@ import { useTranslation } from 'react-i18next';
 import { api } from '@/api/api';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { ApiRequestError } from '@/api/http';
-import { useActivePlaylistId } from '@/app/activePlaylist';
+import { activePlaylistOf, useActivePlaylistId } from '@/app/activePlaylist';
 import { EXPIRY_WARN_DAYS, expiryOf } from '@/app/expiry';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAttempt } from '@/app/useAttempt';
 import { forgetPlaylist } from '@/data/catalog/catalogFlows';
-import { activePlaylistOf, useFollowedPlaylists } from '@/data/playlists';
+import { useFollowedPlaylists } from '@/data/playlists';
 
 export const refetchPlaylists = () => queryClient.invalidateQueries({ queryKey: keys.playlists });
 

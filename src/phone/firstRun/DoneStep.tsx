@@ -25,7 +25,9 @@ export function DoneStep({ onEnd }: StepProps) {
         <Text role="heading" style={styles.title}>
           {t('onboarding.doneTitle')}
         </Text>
-        {playlists.length > 0 && <Text style={styles.sub}>{t('onboarding.doneSub')}</Text>}
+        {playlists.some(({ isSample }) => !isSample) && (
+          <Text style={styles.sub}>{t('onboarding.doneSub')}</Text>
+        )}
       </View>
       <Button size="large" label={t('onboarding.doneCta')} onPress={onEnd} />
     </View>

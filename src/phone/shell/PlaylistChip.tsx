@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
-import { setActivePlaylistId, useActivePlaylistId } from '@/app/activePlaylist';
-import { activePlaylistOf, usePlaylists } from '@/data/playlists';
+import { activePlaylistOf, setActivePlaylistId, useActivePlaylistId } from '@/app/activePlaylist';
+import { usePlaylists } from '@/data/playlists';
 import { Touchable } from '@/native/touch/Touchable';
 import { ChoiceSheet } from '@/phone/ui/ChoiceSheet';
 import { ChevronDownIcon } from '@/phone/ui/icons';

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useActivePlaylistId } from '@/app/activePlaylist';
+import { activePlaylistOf, useActivePlaylistId } from '@/app/activePlaylist';
 import { switchActivePlaylist } from '@/data/catalog/catalogFlows';
-import { activePlaylistOf, usePlaylists } from '@/data/playlists';
+import { usePlaylists } from '@/data/playlists';
 import { MarqueeText } from '@/native/MarqueeText';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { CheckIcon, ChevronRight } from '@/tv/ui/icons';
