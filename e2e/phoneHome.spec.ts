@@ -41,7 +41,6 @@ test('a newcomer is one tap from a channel; later what was begun comes first, an
 test('a channel of another list than the one that is open plays from that list', async ({
   page,
   serviceUrl,
-  control,
 }) => {
   const send = await openApp(page, serviceUrl, PHONE);
   await replaceLists(send, [channel('One')]);
@@ -51,9 +50,9 @@ test('a channel of another list than the one that is open plays from that list',
   const [{ extId, name: label }] = channels;
   await send('POST', '/follows', { entityType: 'channel', entityRef: `${other.id}:${extId}`, label });
   await page.reload();
-  await control.requests();
+  const asked = page.waitForRequest((request) => /Elsewhere\.ts/.test(request.postData() ?? ''));
   await card(page, 'My channels', 'Elsewhere').tap();
-  await expect.poll(control.requests).toContain(`GET /playlists/${other.id}/stream-access`);
+  await asked;
 });
 
 test('a film that only its list knows plays from home at once', async ({ page, serviceUrl }) => {

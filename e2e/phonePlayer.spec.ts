@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, type Page } from '@playwright/test';
+import { holdAnswers } from './holdAnswers';
 import type { PhonePages } from './pages/phonePages';
 import { listedTitles, openPage, openPhone } from './phonePages';
 import { test } from './service';
@@ -113,7 +114,7 @@ test('what is chosen next ends the small window, and its own button closes it an
 }) => {
   const { seen, close } = await openLive(page, serviceUrl);
   await chooseChannel(page, 'UK: Norvia HD');
-  await expect.poll(() => seen.opened).toBe(1);
+  await expect.poll(() => position(page)).toBeGreaterThan(0);
   await page.goBack();
   await chooseChannel(page, 'UK: Albion');
   await expect.poll(() => seen).toEqual({ opened: 2, ended: 1 });
@@ -128,6 +129,24 @@ test('what is chosen next ends the small window, and its own button closes it an
   await page.getByTestId('mini-player').tap({ position: { x: 20, y: 20 } }); // a channel lies there
   await page.getByRole('tab', { name: 'Movies' }).tap();
   await expect(video(page)).toHaveCount(0);
+  close();
+});
+
+test('a channel opens before its address is known, and Back leaves no small window of what hasn’t begun', async ({
+  page,
+  serviceUrl,
+}) => {
+  const release = await holdAnswers(page, '**/stream-access');
+  const { seen, close } = await openLive(page, serviceUrl);
+  await chooseChannel(page, 'UK: Norvia HD');
+  await expect(video(page)).toBeVisible();
+  await page.goBack();
+  await expect(video(page)).toHaveCount(0);
+  await chooseChannel(page, 'UK: Norvia HD');
+  await expect(video(page)).toBeVisible();
+  release();
+  await expect.poll(() => position(page)).toBeGreaterThan(0);
+  expect(seen.opened).toBe(1);
   close();
 });
 

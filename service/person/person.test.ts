@@ -332,7 +332,9 @@ test('adult cards are marked on home, and leave it when the user hides them; rem
   expect(await marked()).toEqual(['live_recent', 'my_channels']);
   const chosenChannelRef = `${id}:${channel.extId}`;
   await tv.call('POST', '/reminders', { title: 'Late', chosenChannelRef, fireAt: iso(now() + 60_000) });
-  expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ adult: true }] });
+  expect((await tv.call('GET', '/reminders')).body).toMatchObject({
+    items: [{ adult: true, channel: { id: channel.id } }],
+  });
   const preferences = await tv.get(PreferencesDto, '/preferences');
   await tv.call('PUT', '/preferences', { ...preferences, adultMode: 'hidden' });
   expect(await marked()).toEqual([]);

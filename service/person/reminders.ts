@@ -21,7 +21,8 @@ export const routes: Routes = (app, service) => {
       .all(owner)
       .map(({ id, status, json }) => {
         const reminder: ReminderDto = JSON.parse(json);
-        return { ...reminder, id, status, adult: channelOf(service, owner, reminder)?.adult };
+        const channel = channelOf(service, owner, reminder) ?? undefined;
+        return { ...reminder, id, status, adult: channel?.adult, channel };
       }),
   }));
 

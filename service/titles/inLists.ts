@@ -1,7 +1,9 @@
+import type { SeriesCardDto } from '../../src/api/contracts/catalog';
 import { qualityRank } from '../../src/api/contracts/quality';
 import type { SourceDto, TitleDetailDto, TitleKind } from '../../src/api/contracts/titles';
 import { playlistIdsOf, playlistsOf } from '../library/playlists';
 import { cardsByTmdb } from '../library/reading';
+import { storedCategories } from '../library/storedCatalog';
 import type { Owner, Service } from '../service';
 import type { TitleFacts } from './facts';
 
@@ -27,7 +29,7 @@ export function pageOf(
       containerExt: 'containerExt' in copy ? copy.containerExt : null,
       streamUrl: ('streamUrl' in copy && copy.streamUrl) || null,
       itemName: copy.name,
-      groupName: copy.groupName,
+      groupName: copy.groupName ?? groupOf(service, copy),
       quality: 'qualityTag' in copy ? copy.qualityTag : null,
       adult: copy.adult,
     };
@@ -50,6 +52,10 @@ export function pageOf(
     },
   };
 }
+
+/** Plain lists name it in each entry, accounts only among their groups. */
+const groupOf = ({ library }: Service, { playlistId, categoryExtId }: SeriesCardDto) =>
+  storedCategories(library, playlistId)?.find(({ id }) => id === categoryExtId)?.name;
 
 /** Tells of any title whether the owner's lists have it, and in which quality at best. */
 export function ownMarks(service: Service, owner: Owner) {

@@ -86,7 +86,10 @@ test("a film's page costs a request, and one for its series of films", async () 
       { name: 'Ina Holt', character: null, profileUrl: null },
     ],
     directorsDetailed: [{ name: 'Ina Holt', tmdbId: 61 }],
-    availability: { inPlaylist: true, sources: [{ extId: '15', quality: '4K', playlistName: 'Mine' }] },
+    availability: {
+      inPlaylist: true,
+      sources: [{ extId: '15', quality: '4K', playlistName: 'Mine', groupName: 'Films' }],
+    },
     similarInPlaylist: [{ tmdbId: 7013 }],
     collection: {
       name: 'The Tides',

@@ -16,7 +16,11 @@ export function setStage(ours: Stage) {
 
 let stage: Stage;
 
-export const startPlayback = (request: PlaybackRequest) => stage.play(request);
+/** In place of what is still being prepared. */
+export function startPlayback(request: PlaybackRequest) {
+  cancelLaunch();
+  stage.play(request);
+}
 
 /**
  * Runs what choosing a card begins. It may have to wait for an answer: another card takes its place, and if the

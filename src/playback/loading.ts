@@ -1,5 +1,5 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
-import { fetchStreamAccess } from '@/data/streams/streamAccess';
+import { knownStreamAccess, renewStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
 import type { FailureReason } from '@/native/video/failure';
 import { openSubtitles, subtitleMediaOf } from './onlineSubtitles';
@@ -84,14 +84,14 @@ export function retry(player: Player) {
   const state = player.state.getState();
   const { replay, textOffsetMs } = state;
   player.state.setState({ ...NEW_SOURCE, replay, textOffsetMs });
-  if (!isFilmLike(state)) return askAccountAnew(player, false);
+  if (!isFilmLike(state)) return loadChannel(player);
   load(player, newLoad(player.load.urls, placeSec(player)));
   saveProgressRegularly(player);
 }
 
 /** Nobody asks for it: a channel that broke off comes back behind its message, which stays until there is a picture. */
 export function retryBroken(player: Player) {
-  if (player.load.isBroken) askAccountAnew(player, true);
+  if (player.load.isBroken) loadChannel(player, true);
 }
 
 /** The stream can't be played; perhaps it can from its next address. */
@@ -99,9 +99,11 @@ export function handleFailure(player: Player, reason: FailureReason) {
   const { load } = player;
   // An address that isn't there now may come back, also when the other one is refused.
   const failure = reason === 'refused' && load.failure === 'broken' ? 'broken' : reason;
-  if (reason === 'replaced' || load.at + 1 >= load.urls.length) return giveUp(player, failure);
+  const next = { ...load, at: load.at + 1, startSec: placeSec(player), failure };
+  if (reason === 'replaced' || (next.at >= next.urls.length && !next.awaitsAccount))
+    return giveUp(player, failure);
   player.state.setState({ missing: null });
-  open(player, { ...load, at: load.at + 1, startSec: placeSec(player), failure }, true);
+  open(player, next, true);
 }
 
 /** The connection ends, and nothing comes back by itself. */
@@ -126,34 +128,40 @@ export const newLoad = (urls: readonly (string | undefined)[] = [], startSec?: n
 /** Where a film goes on: from its start while nothing of it has played. */
 export const placeSec = ({ progress, load }: Player) => progress.getState().positionSec || load.startSec;
 
-/** It may have changed in the hours that a channel was on. */
-function askAccountAnew(player: Player, isRetry: boolean) {
-  player.accounts.delete(player.state.getState().channel?.playlistId ?? '');
-  loadChannel(player, isRetry);
-}
-
+/** At once with what is known of its account, which is asked anew behind that: it may have changed since. */
 function loadChannel(player: Player, isRetry = false) {
   const { channel } = player.state.getState();
-  const account = player.accounts.get(channel?.playlistId ?? '') ?? null;
-  const target = channel && composeStream(account, 'live', channel);
-  if (target) {
-    const { retries } = player.load;
-    const next = { ...newLoad([target.url, ...target.fallbackUrls]), isLive: true, retries };
-    return isRetry ? open(player, next, true) : load(player, next);
+  const awaitsAccount = !!channel && !channel.streamUrl;
+  const urls = channelUrls(channel);
+  const next = { ...newLoad(urls), isLive: true, retries: player.load.retries, awaitsAccount };
+  if (isRetry) open(player, next, true);
+  else load(player, next);
+  if (awaitsAccount)
+    void renewStreamAccess(channel.playlistId).then(() => followAccount(player, next.urls, isRetry));
+  else if (urls.length === 0) player.state.setState({ problem: 'noAddress', isBuffering: false });
+}
+
+/** The account has answered, or won't. What plays stays on; what doesn't yet may have another address now. */
+function followAccount(player: Player, urls: readonly string[], isRetry: boolean) {
+  const { load, state } = player;
+  if (load.urls !== urls || !load.isOpen) return; // nobody waits for it any more
+  load.awaitsAccount = false;
+  const { channel, isBuffering, problem } = state.getState();
+  const newUrls = channelUrls(channel);
+  const isOn = !isBuffering && !problem;
+  if (!isOn && newUrls.length > 0 && newUrls.join() !== urls.join()) {
+    const next = { ...newLoad(newUrls), isLive: true, retries: load.retries };
+    return open(player, next, isRetry || urls.length > 0);
   }
-  hangUp(player);
-  if (!isRetry) takeTurn(player);
-  if (!channel || account) return player.state.setState({ problem: 'noAddress', isBuffering: false });
-  const waiting = player.load;
-  fetchStreamAccess(channel.playlistId).then(
-    (access) => {
-      player.accounts.set(channel.playlistId, access);
-      if (player.load === waiting) loadChannel(player, isRetry);
-    },
-    () => {
-      if (player.load === waiting) giveUp(player, 'broken');
-    },
-  );
+  if (load.at < urls.length) return;
+  if (urls.length === 0 && knownStreamAccess(channel!.playlistId))
+    return state.setState({ problem: 'noAddress', isBuffering: false });
+  giveUp(player, load.failure ?? 'broken');
+}
+
+function channelUrls(channel: ChannelDto | null): string[] {
+  const target = channel && composeStream(knownStreamAccess(channel.playlistId), 'live', channel);
+  return target ? [target.url, ...target.fallbackUrls] : [];
 }
 
 /** What the user asks for. */
@@ -177,7 +185,10 @@ let holder: Player | null = null;
 function open(player: Player, next: Load, isRetry: boolean) {
   player.load = { ...next, isOpen: true, isBroken: false };
   const { isLive, urls, at, startSec } = next;
-  player.engine.load({ url: urls[at]!, isLive, startPositionSec: startSec, isRetry });
+  const url = urls[at];
+  if (url === undefined) return player.engine.stop(); // its account will tell
+  player.engine.load({ url, isLive, startPositionSec: startSec, isRetry });
+  if (player.state.getState().isPaused) player.engine.pause(); // while it was on its way
   // The engine begins each source without them.
   const { lines } = player.subtitles.getState();
   const { textOffsetMs } = player.state.getState();

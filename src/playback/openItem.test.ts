@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { ChannelDto } from '@/api/contracts/catalog';
 import type { ShelfItem } from '@/api/contracts/home';
 import type { ReminderDto } from '@/api/contracts/userData';
 import { queryClient } from '@/app/queryClient';
@@ -40,7 +41,12 @@ beforeEach(() => {
 });
 
 test.each([
-  { name: 'a channel says why', type: 'channel', data: channel, leads: ['player.errorGeneric'] },
+  {
+    name: 'a channel says why',
+    type: 'channel',
+    data: { ...channel, extId: '', streamUrl: null },
+    leads: ['matchday.tuneUnavailable'],
+  },
   { name: 'a film has its page', type: 'movie', data: film, leads: ['film'] },
   { name: 'what was begun says why', type: 'resume', data: begun, leads: ['tv.detail.noSource'] },
   {
@@ -60,13 +66,17 @@ test.each([
   vi.useRealTimers();
 });
 
-test('a reminder leads to its match, or to its channel among those that may be seen', async () => {
-  queryClient.setQueryData(keys.streamAccess('p'), { playlistId: 'p', kind: 'direct' });
+test('a reminder leads to its match, or to its channel: among those that may be seen, or of another list', () => {
   const open = (reminder: Partial<ReminderDto>) => openReminder(reminder as ReminderDto, how);
   open({ fixtureId: '7' });
   open({ chosenChannelRef: 'p:3' });
   expect(happened).toEqual(['fixture', 'matchday.tuneUnavailable']);
   open({ chosenChannelRef: 'p:1' });
-  await vi.waitFor(() => expect(play).toHaveBeenCalled());
   expect(play.mock.lastCall![0]).toMatchObject({ index: 0, channels: [channel] });
+  const other = { ...channel, id: 'o', playlistId: 'other' } as ChannelDto;
+  open({ chosenChannelRef: 'other:1', channel: other });
+  expect(play.mock.lastCall![0]).toMatchObject({ index: 0, channels: [other] });
+  open({ chosenChannelRef: 'other:1', channel: { ...other, adult: true } });
+  expect(happened.at(-1)).toBe('matchday.tuneUnavailable');
+  expect(play).toHaveBeenCalledTimes(2);
 });

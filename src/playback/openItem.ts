@@ -1,6 +1,6 @@
 import type { ShelfItem } from '@/api/contracts/home';
 import type { ReminderDto } from '@/api/contracts/userData';
-import { adultAccess, isAdultItem } from '@/data/adult';
+import { adultAccess, isAdult, isAdultItem } from '@/data/adult';
 import { pastTheLock } from '@/data/adultLock';
 import type { Library } from '@/data/catalog/catalogIndexes';
 import { channelRef } from '@/data/channels';
@@ -42,13 +42,15 @@ function openUnlocked(item: ShelfItem, { library, openPage, onFailure }: HowToOp
   }
 }
 
-/** The match, or the channel of the programme among all that may be seen. */
-export function openReminder({ fixtureId, chosenChannelRef }: ReminderDto, how: HowToOpen) {
+/** The match, or the channel of the programme: among all that may be seen, or alone when it is of another list. */
+export function openReminder({ fixtureId, chosenChannelRef, channel: known }: ReminderDto, how: HowToOpen) {
   const { library, openPage, onFailure } = how;
   if (fixtureId) return openPage({ page: 'fixture', props: { fixture: { id: fixtureId } } });
-  const channels = openChannels(library.indexes, adultAccess() === 'open');
+  const showsAdult = adultAccess() === 'open';
+  const channels = openChannels(library.indexes, showsAdult);
   const index = channels.findIndex((channel) => channelRef(channel) === chosenChannelRef);
   const channel = channels[index];
   if (channel) playChannel(channel, { library, ring: { channels, index }, onFailure });
+  else if (known && (showsAdult || !isAdult(known, library))) playChannel(known, { library, onFailure });
   else onFailure('matchday.tuneUnavailable');
 }

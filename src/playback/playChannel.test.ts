@@ -32,20 +32,23 @@ test.each([
   { adultMode: 'open', plays: 1, asks: false },
   { adultMode: 'pin', plays: 0, asks: true },
   { adultMode: 'hidden', plays: 0, asks: false },
-])('an adult channel in mode $adultMode', async ({ adultMode, plays, asks }) => {
+])('an adult channel in mode $adultMode', ({ adultMode, plays, asks }) => {
   queryClient.setQueryData(keys.preferences, { adultMode });
   const onFailure = vi.fn();
   playChannel(channel, { library, onFailure });
-  await new Promise((resolve) => setTimeout(resolve));
   expect(play).toHaveBeenCalledTimes(plays);
   expect(useAdultLock.getState().awaitsPin !== null).toBe(asks);
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-test('says that a channel has no address, instead of opening a black player', async () => {
+test('says that a channel has no address, instead of opening a black player', () => {
   queryClient.setQueryData(keys.preferences, { adultMode: 'open' });
   const onFailure = vi.fn();
   playChannel({ ...channel, streamUrl: null }, { library, onFailure });
-  await vi.waitFor(() => expect(onFailure).toHaveBeenCalledWith('matchday.tuneUnavailable'));
+  expect(onFailure).toHaveBeenCalledWith('matchday.tuneUnavailable');
   expect(play).not.toHaveBeenCalled();
+  // Its account may know one, and the player waits for that.
+  queryClient.removeQueries({ queryKey: keys.streamAccess('p') });
+  playChannel({ ...channel, streamUrl: null }, { library, onFailure });
+  expect(play).toHaveBeenCalled();
 });

@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { StreamAccess } from '@/api/contracts/playlists';
 import type { FailureReason } from '@/native/video/failure';
 import type { VideoEvent } from '@/native/video/types';
 import type { Player } from './playerState';
 import type { PlaybackRequest } from './request';
-import { api, channel, film, live, series, testEngine } from './testPlayback';
+import { account, api, channel, film, live, series, testEngine } from './testPlayback';
 
 vi.mock('@/api/api', () => import('./testPlayback'));
 const { keepPlace, sendPlace } = vi.hoisted(() => ({
@@ -18,14 +19,16 @@ vi.mock('@/data/keptPlaces', async (original) => ({
 
 const { progress } = api.userSync;
 const { scrobble } = api.integrations.trakt;
+const { streamAccess } = api.playlists;
 const { queryClient } = await import('@/app/queryClient');
+const { keys } = await import('@/app/queryKeys');
 const { useAuthStore } = await import('@/app/session');
 const { play, pause, seekBy, setInFront } = await import('./controls');
 const { playItem, renewRing, retry, returnToLive, startReplay, step, tune } = await import('./loading');
 const { createPlayer, endPlayer, listen } = await import('./player');
 const { shownChannel } = await import('./playerState');
 const { handleStreamEvent } = await import('./streamEvents');
-const { chooseAudio, setWishes } = await import('./tracks');
+const { chooseAudio, chooseText, setWishes } = await import('./tracks');
 
 const opened: Player[] = [];
 function open(request: PlaybackRequest): Player {
@@ -157,11 +160,77 @@ describe('a channel', () => {
     expect(loads(player)).toHaveLength(2);
   });
 
-  test('without an address says so, and the one before ends', () => {
+  test('without an address says so, and the one before ends', async () => {
     const player = open(live);
-    tune(player, [channel(4, 'p', null)], 0);
-    expect(player.state.getState()).toMatchObject({ problem: 'noAddress', isBuffering: false });
+    streamAccess.mockResolvedValueOnce({ playlistId: 'plain', kind: 'direct', containerExtLive: 'ts' });
+    tune(player, [channel(4, 'plain', null)], 0);
     expect(player.engine.stop).toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(player.state.getState()).toMatchObject({ problem: 'noAddress', isBuffering: false });
+  });
+
+  describe('whose account answers late', () => {
+    const LATE = { ...live, channels: [channel(5, 'late', null)] };
+    const address = (password: string, ext = 'ts') => `http://tv/live/late/${password}/5.${ext}`;
+    let answer: (access: StreamAccess) => void;
+    beforeEach(() => {
+      queryClient.clear();
+      streamAccess.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+    });
+    const know = () => queryClient.setQueryData(keys.streamAccess('late'), account('late', 'old'));
+
+    test('waits, says so after 15 s, and asks anew', async () => {
+      const player = open(LATE);
+      await vi.advanceTimersByTimeAsync(14_999);
+      expect(player.state.getState()).toMatchObject({ problem: null, isBuffering: true });
+      await vi.advanceTimersByTimeAsync(1);
+      expect(player.state.getState().problem).toBe('failed');
+      expect(loads(player)).toEqual([]);
+      await vi.advanceTimersByTimeAsync(10_000);
+      expect(loaded(player)).toBe(address('key'));
+    });
+
+    test('stays paused if its viewer has paused it meanwhile', async () => {
+      const player = open(LATE);
+      pause(player);
+      answer(account('late'));
+      await vi.advanceTimersByTimeAsync(0);
+      expect(loaded(player)).toBe(address('key'));
+      expect(player.engine.pause).toHaveBeenCalledTimes(2);
+    });
+
+    test('is dropped with who has left', async () => {
+      const player = open(LATE);
+      setInFront(player, false);
+      answer(account('late'));
+      await vi.advanceTimersByTimeAsync(0);
+      expect(loads(player)).toEqual([]);
+    });
+
+    test('plays with what is known, and with what is new before it has failed', async () => {
+      know();
+      const player = open(LATE);
+      fail(player, 'refused');
+      fail(player, 'refused');
+      expect([loaded(player), player.state.getState().problem]).toEqual([address('old', 'm3u8'), null]);
+      answer(account('late', 'new'));
+      await vi.advanceTimersByTimeAsync(0);
+      expect([loaded(player), player.state.getState().problem]).toEqual([address('new'), null]);
+    });
+
+    test.each([
+      { name: 'fails once nothing else can come', password: 'old', isOn: false, problem: 'failed' },
+      { name: 'isn’t disturbed when it is on', password: 'new', isOn: true, problem: null },
+    ])('$name', async ({ password, isOn, problem }) => {
+      know();
+      const player = open(LATE);
+      fail(player, 'refused');
+      if (isOn) tell(player, { type: 'buffering', isBuffering: false });
+      else fail(player, 'refused');
+      answer(account('late', password));
+      await vi.advanceTimersByTimeAsync(0);
+      expect([loads(player).length, player.state.getState().problem]).toEqual([2, problem]);
+    });
   });
 });
 
@@ -327,4 +396,18 @@ test('the preferred language is selected once, and the viewer’s own choice sta
   report();
   expect(vi.mocked(player.engine.selectAudio).mock.calls).toEqual([[1], [0]]);
   expect(player.state.getState().audio.selected).toBe(0);
+});
+
+test('subtitles in another than the preferred language can be turned on', () => {
+  const player = open(film);
+  const report = () => {
+    const { selected } = player.state.getState().text;
+    tell(player, { type: 'text', tracks: [{ index: 0, language: 'en', title: null }], selected });
+  };
+  setWishes(player, { preferredAudioLang: null, preferredSubLang: 'de' });
+  report();
+  chooseText(player, 0);
+  report(); // the stream tells what it has after each choice
+  expect(player.engine.selectText).toHaveBeenLastCalledWith(0);
+  expect(player.state.getState().text.selected).toBe(0);
 });

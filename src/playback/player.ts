@@ -38,12 +38,12 @@ export function createPlayer(
     habits,
     owner: ownerNow(),
     load: newLoad(),
-    accounts: new Map(),
     wishes: null,
     reports: newReports(),
     timers: { place: createTimer(), history: createTimer(), retry: createTimer() },
     listeners: new Set(),
     endings: [],
+    hasPlayed: false,
     hasEnded: false,
   };
   player.endings = [
@@ -53,8 +53,7 @@ export function createPlayer(
     useAuthStore.subscribe(() => ownerNow() !== player.owner && endPlayer(player)),
   ];
   if (request.type === 'live') {
-    const { channels, index, label = null, streamAccess } = request;
-    player.accounts.set(streamAccess.playlistId, streamAccess);
+    const { channels, index, label = null } = request;
     tune(player, channels, index, label);
   } else {
     const { queue = [], queueIndex = 0, fallbackUrl, startPositionSec } = request;

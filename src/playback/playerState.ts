@@ -1,6 +1,5 @@
 import type { StoreApi } from 'zustand';
 import type { ChannelDto } from '@/api/contracts/catalog';
-import type { StreamAccess } from '@/api/contracts/playlists';
 import type { OwnerScope } from '@/app/ownerScope';
 import type { createTimer } from '@/app/timer';
 import type { FailureReason } from '@/native/video/failure';
@@ -26,8 +25,6 @@ export type Player = {
   owner: OwnerScope | null;
   /** Another object for each load: what an older one waits for is dropped. */
   load: Load;
-  /** A ring can have channels of several playlists, and each playlist has an account of its own. */
-  accounts: Map<string, StreamAccess>;
   /** The languages that the user prefers; null until they are known. */
   wishes: TrackWishes | null;
   reports: Reports;
@@ -35,6 +32,8 @@ export type Player = {
   listeners: Set<(event: PlayerEvent) => void>;
   /** What it has begun outside itself, and lets go. */
   endings: (() => void)[];
+  /** Until something has, whoever goes back takes their choice back. */
+  hasPlayed: boolean;
   hasEnded: boolean;
 };
 
@@ -97,6 +96,8 @@ export type Load = {
   startSec?: number;
   /** It has a connection, or is getting one. */
   isOpen: boolean;
+  /** Its account is asked anew and may bring other addresses: until then it hasn't failed. */
+  awaitsAccount?: boolean;
   /** Why the addresses before didn't play. */
   failure?: FailureReason;
   /** A channel that broke off, and comes back by itself. */

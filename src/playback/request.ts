@@ -1,6 +1,5 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
-import type { StreamAccess } from '@/api/contracts/playlists';
 import type { LiveRing } from '@/data/live/liveRing';
 import type { SeriesCopy } from '@/data/titles/progress';
 
@@ -25,11 +24,7 @@ export type Replay = { channel: ChannelDto; programme: EpgEntryDto };
  * A channel with what zapping goes through. Where pages are kept with what they were told, as on a phone, it goes
  * alone: its own ids name its list, which `renewRing` adds.
  */
-export type LivePlayback = {
-  type: 'live';
-  /** Of the playlist that the first channel belongs to. */
-  streamAccess: StreamAccess;
-} & LiveRing;
+export type LivePlayback = { type: 'live' } & LiveRing;
 
 export type VodPlayback = {
   type: 'vod';

@@ -2,13 +2,13 @@ import type { ResumeEntry } from '@/api/contracts/home';
 import { parseRef } from '@/api/contracts/refs';
 import type { Library } from '@/data/catalog/catalogIndexes';
 import { fetchHistory } from '@/data/home/continueWatching';
+import { buildLiveRing } from '@/data/live/liveRing';
 import { channelOf, type MatchChannel } from '@/data/sports/fixtureChannels';
 import { fetchStreamAccess } from '@/data/streams/streamAccess';
 import { composeStream } from '@/data/streams/streams';
 import { resumeFrom } from '@/data/titles/nextUp';
 import { resumeEntries } from '@/data/titles/progress';
 import { episodePlayback } from './episodeQueue';
-import { livePlayback } from './livePlayback';
 import type { PlaybackRequest, SeriesRef, VodPlayback } from './request';
 
 const DEADLINE_MS = 4000;
@@ -21,7 +21,7 @@ export async function resumePlayback(
 ): Promise<PlaybackRequest | null> {
   if (entry.kind === 'live') {
     const channel = watchedChannel(entry);
-    return channel && livePlayback(channelOf(channel, library), library, showsAdult);
+    return channel && { type: 'live', ...buildLiveRing(channelOf(channel, library), library, showsAdult) };
   }
   // Somebody may have gone on with it elsewhere, and in another copy.
   const latest =

@@ -13,6 +13,7 @@ export function handleStreamEvent(player: Player, event: VideoEvent) {
     case 'firstFrame':
       return state.setState({ isBuffering: false });
     case 'buffering':
+      player.hasPlayed ||= !event.isBuffering;
       // What was tried again behind a message plays.
       return state.setState(
         event.isBuffering ? { isBuffering: true } : { isBuffering: false, problem: null },

@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import type { ChannelDto } from '@/api/contracts/catalog';
+import type { StreamAccess } from '@/api/contracts/playlists';
 import type { BrowserVideoEngine } from '@/native/video/videoEngine';
 import type { LivePlayback, VodPlayback } from './request';
 
@@ -12,19 +13,30 @@ export const api = {
   },
   integrations: { trakt: { scrobble: vi.fn((_: { action: string }) => Promise.resolve()) } },
   playlists: {
-    streamAccess: (playlistId: string) =>
-      Promise.resolve({
-        kind: 'xtream',
-        base: 'http://tv',
-        containerExtLive: 'ts',
-        playlistId,
-        username: playlistId,
-        password: 'key',
-      }),
+    streamAccess: vi.fn((playlistId: string): Promise<StreamAccess> => Promise.resolve(account(playlistId))),
   },
 };
 
-const ORDERS = ['load', 'stop', 'play', 'pause', 'seek', 'selectAudio', 'selectText', 'close'];
+export const account = (playlistId: string, password = 'key'): StreamAccess => ({
+  kind: 'xtream',
+  base: 'http://tv',
+  containerExtLive: 'ts',
+  playlistId,
+  username: playlistId,
+  password,
+});
+
+const ORDERS = [
+  'load',
+  'stop',
+  'play',
+  'pause',
+  'seek',
+  'selectAudio',
+  'selectText',
+  'showSubtitles',
+  'close',
+];
 
 /** Plays nothing. */
 export const testEngine = () =>
@@ -35,7 +47,6 @@ export const channel = (number: number, playlistId = 'p', streamUrl: string | nu
 
 export const live: LivePlayback = {
   type: 'live',
-  streamAccess: { playlistId: 'p', kind: 'direct', containerExtLive: 'ts' },
   channels: [1, 2, 3, 12].map((number) => channel(number)),
   index: 0,
 };

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { ChannelDto } from './catalog';
 import { CanonicalRef, dateTime, Paginated } from './common';
 import { ShelfItem } from './home';
 
@@ -119,6 +120,8 @@ export const ReminderDto = z.object({
   fireAt: dateTime,
   /** Its channel's group is for adults. */
   adult: z.boolean().optional(),
+  /** The device may have another list open than the channel's. */
+  channel: ChannelDto.optional(),
 });
 export type ReminderDto = z.infer<typeof ReminderDto>;
 

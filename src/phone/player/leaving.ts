@@ -21,10 +21,10 @@ export function stepBack(player: Player, goOut: () => void) {
   else leavePage();
 }
 
-/** Nobody needs a small window for what has failed or is over. */
-function isWorthKeeping({ state, progress }: Player) {
+/** Nobody needs a small window for what has never begun, has failed or is over. */
+function isWorthKeeping({ state, progress, hasPlayed }: Player) {
   const { problem, isPaused } = state.getState();
   const { positionSec, durationSec } = progress.getState();
   const isOver = isFilmLike(state.getState()) && isPaused && durationSec > 0 && positionSec >= durationSec;
-  return !problem && !isOver;
+  return hasPlayed && !problem && !isOver;
 }

@@ -45,7 +45,7 @@ export function ProgrammeSheet({ chosen, onClose }: { chosen: Chosen; onClose: (
         playChannel(channel, {
           library: useCatalogStore.getState(),
           ring,
-          onFailure: () => showMessage('errors.network'),
+          onFailure: showMessage,
         }),
       )}
       actions={

@@ -73,7 +73,7 @@ function LiveScreen() {
     playChannel(channel, {
       library: useCatalogStore.getState(),
       ring: { channels, index, label: groupName(openId, open?.category?.name) },
-      onFailure: () => showMessage('errors.network'),
+      onFailure: showMessage,
     });
   const closing = (action: () => void) => () => {
     setSheet(null);

@@ -118,7 +118,7 @@ export function handlePlayerBack(): boolean {
   if (zone === 'menu') closeOnlinePage() || closeMenu();
   else if (zone === 'panel') closePanel();
   else if (zone === 'seek') leaveSeekBar(focusTransport);
-  else if (zone !== 'countdown' && isOsdVisible) hideOsd();
+  else if (zone !== 'countdown' && isOsdVisible && player.hasPlayed) hideOsd();
   else if (playing().replay) backToLive();
   else stopPlayback();
   return true;

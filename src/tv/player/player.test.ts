@@ -27,6 +27,7 @@ function open(request: PlaybackRequest) {
   close = () => closePlayer(opened);
 }
 const tell = (event: VideoEvent) => handleStreamEvent(osd.player, event);
+const begin = () => tell({ type: 'buffering', isBuffering: false });
 const fail = (reason: FailureReason = 'broken') => tell({ type: 'failed', reason });
 const at = (positionSec: number, durationSec: number) => tell({ type: 'progress', positionSec, durationSec });
 const press = (...keys: string[]) => {
@@ -125,6 +126,7 @@ describe('a replay', () => {
 
   test('can be paused and left, and its star is for its own channel', async () => {
     await start();
+    begin();
     expect(favoriteTarget(playing())?.entityRef).toBe('q:9');
     press('playPause', '3');
     expect([playing().isPaused, useOsd.getState().digits]).toEqual([true, '']);
@@ -305,12 +307,14 @@ test('an episode counts down to the next, and the last one leaves', () => {
 });
 
 test.each([
+  { name: 'what hasn’t begun yet', request: live, keys: [], backs: 1, hasBegun: false },
   { name: 'a live channel', request: live, keys: [], backs: 2 },
   { name: 'a film on its controls', request: film, keys: [], backs: 2 },
   { name: 'a film on the seek bar', request: film, keys: ['down', 'up'], backs: 3 },
   { name: 'an open menu', request: film, keys: ['down', 'right', 'right', 'select'], backs: 3 },
-])('Back leaves $name in $backs steps', ({ request, keys, backs }) => {
+])('Back leaves $name in $backs steps', ({ request, keys, backs, hasBegun = true }) => {
   open(request);
+  if (hasBegun) begin();
   if (request.type === 'vod') at(1, 600);
   press(...keys);
   for (let i = 1; i < backs; i++) handlePlayerBack();
