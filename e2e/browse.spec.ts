@@ -164,17 +164,27 @@ test('locked adult films show nowhere, and everywhere after the PIN', async ({ p
   await expect(categories(page)).toHaveText(/^All3.*Drama2XXX1$/s);
 });
 
-test('a hidden group leaves the page, and what was saved of it stays', async ({ page, serviceUrl }) => {
+test('a hidden group leaves the page, not what was saved of it, and a pinned one comes first', async ({
+  page,
+  serviceUrl,
+}) => {
   const send = await start(page, serviceUrl);
-  await useOwnList(send);
+  await replaceLists(
+    send,
+    ['Plain', 'Funny', 'Scary'].map((kind) => film(`${kind} film`, `group-title="${kind}"`)),
+  );
   const [{ id: playlistId }] = await send('GET', '/playlists');
   const { items } = await send('GET', `/catalog/${playlistId}/movies?limit=9`);
-  const saved = items.find(({ name }: MovieCardDto) => name === 'Plain film');
+  const named = (wanted: string) => items.find(({ name }: MovieCardDto) => name === wanted);
+  const saved = named('Plain film');
   await send('POST', '/follows', { entityType: 'movie', entityRef: `item:${saved.id}`, label: saved.name });
-  await setPreferences(send, { hiddenGroups: [`${playlistId}:vod:${saved.categoryExtId}`] });
+  await setPreferences(send, {
+    hiddenGroups: [`${playlistId}:vod:${saved.categoryExtId}`],
+    pinnedGroups: [`${playlistId}:vod:${named('Scary film').categoryExtId}`],
+  });
   await page.goto(APP);
   await openMovies(page);
-  await expect(categories(page)).toHaveText('All0Favorites1Continue0XXX1');
+  await expect(categories(page)).toHaveText('All2Favorites1Continue0Scary1Funny1');
   await expect(heading(page)).toHaveText('Favorites1 / 1');
   await expect(titles(page)).toHaveText(/Plain film$/);
 });

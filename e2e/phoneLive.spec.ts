@@ -95,6 +95,35 @@ test('an adult group opens with the PIN, and so does an adult channel in another
   await expect(page.getByRole('radio', { name: /Adults/ })).toHaveCount(0);
 });
 
+test('the next channel is none of a hidden group, unless one of it plays', async ({ page, serviceUrl }) => {
+  const unwanted = 'group-title="Unwanted"';
+  const send = await openLive(page, serviceUrl, [
+    channel('One'),
+    channel('Two', unwanted),
+    channel('Three', unwanted),
+    channel('Four'),
+  ]);
+  const [{ id }] = await send('GET', '/playlists');
+  const { channels } = await send('GET', `/catalog/${id}/sync`);
+  const { extId, categoryExtId } = channels.find(({ name }: { name: string }) => name === 'Two');
+  await send('POST', '/follows', { entityType: 'channel', entityRef: `${id}:${extId}`, label: 'Two' });
+  const preferences = await send('GET', '/preferences');
+  await send('PUT', '/preferences', { ...preferences, hiddenGroups: [`${id}:live:${categoryExtId}`] });
+  await reload(page);
+  const next = async (name: string) => {
+    await button(page, 'Next channel').tap();
+    await expect(page.getByRole('heading', { name })).toBeVisible();
+  };
+  await rows(page).filter({ hasText: 'Two' }).getByRole('button').first().tap();
+  await expect(rows(page).filter({ hasText: 'Three' })).toBeVisible();
+  await next('Three');
+  await next('Four');
+  await expect(rows(page).filter({ hasText: 'One' })).toBeVisible();
+  await expect(rows(page).filter({ hasText: 'Three' })).toHaveCount(0);
+  await next('One');
+  await next('Four');
+});
+
 test('another list shows its own channels, under all of them where it lacks the group', async ({
   page,
   serviceUrl,

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { ShelfItem } from '@/api/contracts/home';
 import type { FollowRowDto } from '@/api/contracts/userData';
 import { buildIndexes } from '@/data/catalog/catalogIndexes';
+import { shownGroups } from '@/data/shownGroups';
 import {
   ALL,
   type BrowsedTitle,
@@ -54,7 +55,15 @@ async function categoriesIn(situation: Situation) {
     [FAVORITES, savedTitles(titles, rows, 'movie')],
     [CONTINUE, begunTitles(titles, items, 'movie')],
   ]);
-  return { lists, shown: titleCategories({ categories, lists, hidden, adultMode, showsAdult }) };
+  const groups = shownGroups(categories, {
+    playlistId: 'p',
+    pinnedGroups: [],
+    hidden,
+    adultMode,
+    showsAdult,
+    isAdultLast: true,
+  });
+  return { lists, shown: titleCategories(groups, lists) };
 }
 
 test.each<{ name: string; situation: Situation; rows: string }>([

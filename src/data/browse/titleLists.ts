@@ -1,11 +1,12 @@
-import type { CategoryDto, MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
+import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
 import type { ShelfItem } from '@/api/contracts/home';
 import { parseRef } from '@/api/contracts/refs';
 import type { TitleKind } from '@/api/contracts/titles';
-import type { FollowRowDto, PreferencesDto } from '@/api/contracts/userData';
+import type { FollowRowDto } from '@/api/contracts/userData';
 import { isAdult } from '@/data/adult';
 import { byCategory, type Library } from '@/data/catalog/catalogIndexes';
 import { historyVodIds, pickInOrder } from '@/data/home/continueWatching';
+import type { ShownGroup } from '@/data/shownGroups';
 
 /** A film or a series; what only films have may be missing. */
 export type BrowsedTitle = SeriesCardDto &
@@ -81,36 +82,22 @@ export type TitleCategory = {
   startsSection: boolean;
 };
 
-type CategoryInputs = {
-  categories: readonly CategoryDto[];
-  lists: TitleLists;
-  hidden: ReadonlySet<string>;
-  adultMode: PreferencesDto['adultMode'];
-  showsAdult: boolean;
-};
-
-/** The lists that every library has, then the provider's categories, the adult ones last. */
-export function titleCategories(inputs: CategoryInputs): TitleCategory[] {
-  const { categories, lists, hidden, adultMode, showsAdult } = inputs;
-  const countOf = (id: ListId) => lists.get(id)?.length;
+/** The lists that every library has, then the provider's categories. */
+export function titleCategories(groups: readonly ShownGroup[], lists: TitleLists): TitleCategory[] {
+  const countOf = (id: ListId) => lists.get(id)?.length ?? 0;
   const fixed = [ALL, FAVORITES, CONTINUE].map((id) => ({
     id,
     name: null,
-    count: countOf(id) ?? 0,
+    count: countOf(id),
     isAdult: false,
     isLocked: false,
+    startsSection: false,
   }));
-  const named = categories
-    .filter(({ id, adult }) => !hidden.has(id) && !(adult && adultMode === 'hidden'))
-    .map(({ id, name, adult, count = 0 }) => {
-      const isLocked = adult && !showsAdult;
-      return { id, name, count: isLocked ? count : (countOf(id) ?? 0), isAdult: adult, isLocked };
-    });
-  return [
-    ...fixed,
-    ...named.filter(({ isAdult }) => !isAdult),
-    ...named.filter(({ isAdult }) => isAdult),
-  ].map((category, i) => ({ ...category, startsSection: i === fixed.length }));
+  const named = groups.map(({ category, isLocked, startsSection }) => {
+    const { id, name, adult, count = 0 } = category;
+    return { id, name, count: isLocked ? count : countOf(id), isAdult: adult, isLocked, startsSection };
+  });
+  return [...fixed, ...named];
 }
 
 /** Where a first visit begins: at what was begun, else at what there is to begin. */

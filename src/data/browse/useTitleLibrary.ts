@@ -3,9 +3,9 @@ import type { TitleKind } from '@/api/contracts/titles';
 import { useAdultVisible } from '@/data/adult';
 import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
 import { useFollowsQuery } from '@/data/follows';
-import { useHiddenCategories } from '@/data/hiddenGroups';
 import { useHistoryQuery } from '@/data/home/continueWatching';
 import { usePreferencesQuery } from '@/data/preferences';
+import { useShownGroups } from '@/data/useShownGroups';
 import {
   begunTitles,
   CONTINUE,
@@ -23,11 +23,13 @@ export function useTitleLibrary(kind: TitleKind) {
   const titles = useCatalogStore((state) => (kind === 'movie' ? state.movies : state.series));
   const library = useLibrary();
   const { indexes } = library;
-  const categories = indexes.categoriesByKind[categoryKind];
   const showsAdult = useAdultVisible();
-  const { data: preferences } = usePreferencesQuery();
-  const { adultMode = 'pin' } = preferences ?? {};
-  const hidden = useHiddenCategories(categoryKind, library);
+  const adultMode = usePreferencesQuery().data?.adultMode ?? 'pin';
+  const { groups, hidden } = useShownGroups(categoryKind, library, {
+    adultMode,
+    showsAdult,
+    isAdultLast: true,
+  });
   const { data: follows } = useFollowsQuery();
   const { data: watched } = useHistoryQuery();
 
@@ -42,10 +44,7 @@ export function useTitleLibrary(kind: TitleKind) {
   );
   return {
     lists,
-    categories: useMemo(
-      () => titleCategories({ categories, lists, hidden, adultMode, showsAdult }),
-      [categories, lists, hidden, adultMode, showsAdult],
-    ),
+    categories: useMemo(() => titleCategories(groups, lists), [groups, lists]),
     /** Categories of the catalog that don't show now. */
     isWithheld: (id: string) => hidden.has(id) || (!showsAdult && indexes.adultCategoryIds.has(id)),
   };

@@ -3,7 +3,9 @@ import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
 import { buildIndexes } from '@/data/catalog/catalogIndexes';
 import { channelRef } from '@/data/channels';
 import { pickInOrder } from '@/data/home/continueWatching';
+import { shownGroups } from '@/data/shownGroups';
 import {
+  categoryGroup,
   firstGroup,
   followedChannels,
   isGroupOpen,
@@ -53,15 +55,18 @@ async function groupsOf(changes: {
     favorites: followedChannels(all, new Set(followed)),
     history: pickInOrder(all, watched, channelRef),
   };
-  return liveGroups({
-    lists,
-    indexes,
+  const categories = shownGroups(indexes.categoriesByKind.live, {
     playlistId: 'p',
     adultMode,
     showsAdult,
+    isAdultLast: false,
     pinnedGroups,
     hidden: new Set(hidden),
   });
+  return liveGroups(
+    lists,
+    categories.map((group) => categoryGroup(group, indexes)),
+  );
 }
 
 const asText = (groups: Awaited<ReturnType<typeof groupsOf>>) =>

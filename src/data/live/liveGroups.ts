@@ -1,23 +1,18 @@
 import type { CategoryDto, ChannelDto } from '@/api/contracts/catalog';
-import type { PreferencesDto } from '@/api/contracts/userData';
 import { isAdultHere } from '@/data/adult';
 import type { CatalogIndexes } from '@/data/catalog/catalogIndexes';
 import { channelRef } from '@/data/channels';
-import { groupKey } from '@/data/groupPreferences';
+import type { ShownGroup } from '@/data/shownGroups';
 
 /** `all`, `favorites`, `history`, or `cat-` and the id of a category. */
 export type GroupId = string;
 
-export type LiveGroup = {
+export type LiveGroup = Omit<ShownGroup, 'category'> & {
   id: GroupId;
   /** Null for the groups that every library has. */
   category: CategoryDto | null;
   /** Null where nobody has counted. */
   count: number | null;
-  isPinned: boolean;
-  isLocked: boolean;
-  /** A line stands over it. */
-  startsSection: boolean;
 };
 
 export type ChannelLists = Record<'all' | 'favorites' | 'history', readonly ChannelDto[]>;
@@ -53,47 +48,25 @@ export const channelsOfCategory = (id: GroupId, { sortedChannelsByCategory }: Ca
 
 const NO_CHANNELS: readonly ChannelDto[] = [];
 
-type GroupInputs = {
-  lists: ChannelLists;
-  indexes: CatalogIndexes;
-  playlistId: string | null;
-  adultMode: PreferencesDto['adultMode'];
-  showsAdult: boolean;
-  pinnedGroups: readonly string[];
-  /** Categories that the user has hidden. */
-  hidden: ReadonlySet<string>;
+/** The fixed groups, then the playlist's own. */
+export const liveGroups = (lists: ChannelLists, categories: readonly LiveGroup[]): LiveGroup[] => [
+  ...(['all', 'favorites', 'history'] as const).map((id) => fixedGroup(id, lists[id].length)),
+  ...categories,
+];
+
+export const fixedGroup = (id: GroupId, count: number | null = null): LiveGroup => ({
+  id,
+  category: null,
+  count,
+  isPinned: false,
+  isLocked: false,
+  startsSection: false,
+});
+
+export const categoryGroup = (group: ShownGroup, { channelsByCategory }: CatalogIndexes) => {
+  const { id, count = 0 } = group.category;
+  return { ...group, id: `cat-${id}`, count: channelsByCategory.get(id)?.length ?? count };
 };
-
-/** The fixed groups, then the pinned categories, then the others. */
-export function liveGroups(inputs: GroupInputs): LiveGroup[] {
-  const { lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups, hidden } = inputs;
-  const pinned = new Set(pinnedGroups);
-  const fixed = (['all', 'favorites', 'history'] as const).map(
-    (id): LiveGroup => ({ ...PLAIN, id, category: null, count: lists[id].length }),
-  );
-  const categories = indexes.categoriesByKind.live
-    .filter(({ id, adult }) => !hidden.has(id) && !(adult && adultMode === 'hidden'))
-    .map(
-      (category): LiveGroup => ({
-        ...PLAIN,
-        id: `cat-${category.id}`,
-        category,
-        count: indexes.channelsByCategory.get(category.id)?.length ?? category.count ?? 0,
-        isPinned: pinned.has(groupKey(playlistId, category)),
-        isLocked: category.adult && !showsAdult,
-      }),
-    );
-  const sections = [
-    fixed,
-    categories.filter(({ isPinned }) => isPinned),
-    categories.filter(({ isPinned }) => !isPinned),
-  ];
-  return sections.flatMap((groups, section) =>
-    groups.map((group, i) => ({ ...group, startsSection: section > 0 && i === 0 })),
-  );
-}
-
-const PLAIN = { isPinned: false, isLocked: false, startsSection: false };
 
 /** Where a first visit begins: at what was watched, else at what there is to watch. */
 export function firstGroup(groups: readonly LiveGroup[]): GroupId {

@@ -3,10 +3,16 @@ import type { PreferencesDto } from '@/api/contracts/userData';
 import type { Library } from '@/data/catalog/catalogIndexes';
 import { channelRef } from '@/data/channels';
 import { useFollowedChannels } from '@/data/follows';
-import { useHiddenCategories } from '@/data/hiddenGroups';
 import { historyChannelRefs, pickInOrder, useHistoryQuery } from '@/data/home/continueWatching';
-import { usePreferencesQuery } from '@/data/preferences';
-import { followedChannels, liveGroups, openChannels, withoutAdultChannels } from './liveGroups';
+import type { AdultRules } from '@/data/shownGroups';
+import { useShownGroups } from '@/data/useShownGroups';
+import {
+  categoryGroup,
+  followedChannels,
+  liveGroups,
+  openChannels,
+  withoutAdultChannels,
+} from './liveGroups';
 
 /** The groups of a playlist and their channels. Each screen has its own rule for adult ones. */
 export function useLiveLibrary(
@@ -14,15 +20,13 @@ export function useLiveLibrary(
   adultMode: PreferencesDto['adultMode'],
   showsAdult: boolean,
 ) {
-  const { playlistId } = library;
-  const indexes = useMemo(
-    () => (adultMode === 'hidden' ? withoutAdultChannels(library.indexes) : library.indexes),
-    [library, adultMode],
-  );
-  const { data: preferences } = usePreferencesQuery();
+  const { indexes, categories, hidden } = useLiveCategories(library, {
+    adultMode,
+    showsAdult,
+    isAdultLast: false,
+  });
   const followed = useFollowedChannels();
   const { data: watchedItems } = useHistoryQuery();
-  const hidden = useHiddenCategories('live', library);
   const watched = useMemo(() => historyChannelRefs(watchedItems), [watchedItems]);
   // Each on its own: a new favorite must not cost another walk through 50,000 channels for the rest.
   const open = useMemo(() => openChannels(indexes, showsAdult), [indexes, showsAdult]);
@@ -33,12 +37,18 @@ export function useLiveLibrary(
   const favorites = useMemo(() => followedChannels(open, followed), [open, followed]);
   const history = useMemo(() => pickInOrder(open, watched, channelRef), [open, watched]);
   const lists = useMemo(() => ({ all, favorites, history }), [all, favorites, history]);
-  const { pinnedGroups = NONE } = preferences ?? {};
-  const groups = useMemo(
-    () => liveGroups({ lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups, hidden }),
-    [lists, indexes, playlistId, adultMode, showsAdult, pinnedGroups, hidden],
-  );
+  const groups = useMemo(() => liveGroups(lists, categories), [lists, categories]);
   return { groups, lists, indexes, followed };
 }
 
-const NONE: readonly string[] = [];
+/** The playlist's own groups, with what shows of their channels. `hidden` are those that the user doesn't want. */
+export function useLiveCategories(library: Library, adult: AdultRules) {
+  const isHidden = adult.adultMode === 'hidden';
+  const indexes = useMemo(
+    () => (isHidden ? withoutAdultChannels(library.indexes) : library.indexes),
+    [library, isHidden],
+  );
+  const { groups, hidden } = useShownGroups('live', library, adult);
+  const categories = useMemo(() => groups.map((group) => categoryGroup(group, indexes)), [groups, indexes]);
+  return { indexes, categories, hidden };
+}

@@ -1,10 +1,9 @@
 import { useMemo } from 'react';
 import type { TitleKind } from '@/api/contracts/titles';
 import { useAdultVisible } from '@/data/adult';
-import { titleCategories } from '@/data/browse/titleLists';
 import type { Library } from '@/data/catalog/catalogIndexes';
-import { useHiddenCategories } from '@/data/hiddenGroups';
 import { usePreferencesQuery } from '@/data/preferences';
+import { useShownGroups } from '@/data/useShownGroups';
 import { type OwnTitle, useBegun, useSaved } from './useOwnTitles';
 
 export type BrowseRow = { id: string } & (
@@ -15,10 +14,10 @@ export type BrowseRow = { id: string } & (
 /** What is the user's own, then a rail for each category; all titles where the playlist has none. */
 export function useBrowseRows(kind: TitleKind, library: Library): readonly BrowseRow[] {
   const categoryKind = kind === 'movie' ? 'vod' : 'series';
-  const categories = library.indexes.categoriesByKind[categoryKind];
-  const hidden = useHiddenCategories(categoryKind, library);
+  const hasCategories = library.indexes.categoriesByKind[categoryKind].length > 0;
   const showsAdult = useAdultVisible();
   const adultMode = usePreferencesQuery().data?.adultMode ?? 'pin';
+  const { groups } = useShownGroups(categoryKind, library, { adultMode, showsAdult, isAdultLast: true });
   const { titles: begun } = useBegun(kind, library);
   const { titles: saved } = useSaved(kind, library);
   return useMemo(() => {
@@ -26,17 +25,15 @@ export function useBrowseRows(kind: TitleKind, library: Library): readonly Brows
       { id: 'begun', own: begun, source: 'continue' } as const,
       { id: 'saved', own: saved, source: 'favorites' } as const,
     ].filter((row) => row.own.length > 0);
-    const named = titleCategories({ categories, lists: new Map(), hidden, adultMode, showsAdult }).flatMap(
-      ({ id, name, isLocked }) => (name === null ? [] : { category: { id, name }, isLocked }),
-    );
-    const rails = categories.length > 0 ? named : [{ category: null, isLocked: false }];
+    const rails = hasCategories ? groups : [{ category: null, isLocked: false }];
     return [
       ...own,
-      ...rails.map((rail, i) => ({
-        ...rail,
-        id: `category ${rail.category?.id ?? ''}`,
+      ...rails.map(({ category, isLocked }, i) => ({
+        category,
+        isLocked,
+        id: `category ${category?.id ?? ''}`,
         index: own.length + i,
       })),
     ];
-  }, [begun, saved, categories, hidden, adultMode, showsAdult]);
+  }, [begun, saved, hasCategories, groups]);
 }

@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { isAdult, useAdultVisible } from '@/data/adult';
 import { pastTheLock, useAdultLock } from '@/data/adultLock';
+import { useHiddenCategories } from '@/data/hiddenGroups';
 import { usePhoneLibrary, usePhoneList } from '@/data/phoneLists';
 import { setInFront } from '@/playback/controls';
 import { renewRing } from '@/playback/loading';
@@ -8,7 +9,7 @@ import { isAdultFilm, shownChannel } from '@/playback/playerState';
 import { usePlayer, usePlaying } from '@/playback/usePlaying';
 import { leavePage, useShownPlayer } from './shownPlayer';
 
-/** A channel goes with its whole list. What is adult stops when it is locked. */
+/** A channel goes with its whole list, of hidden groups only with its own. What is adult stops when it is locked. */
 export function ChannelWatch() {
   const playlistId = usePlaying((state) => shownChannel(state)?.playlistId);
   return playlistId ? <WithList playlistId={playlistId} /> : <Film />;
@@ -25,10 +26,15 @@ function WithList({ playlistId }: { playlistId: string }) {
   const { data } = usePhoneList(playlistId);
   const library = usePhoneLibrary(playlistId);
   const showsAdult = useAdultVisible();
-  const ring = useMemo(
-    () => data?.channels.filter((other) => showsAdult || !isAdult(other, library)),
-    [data, library, showsAdult],
-  );
+  const hidden = useHiddenCategories('live', library);
+  const ownGroup = channel.categoryExtId ?? '';
+  const keptGroup = hidden.has(ownGroup) ? ownGroup : null;
+  const ring = useMemo(() => {
+    const isKept = (group: string) => !hidden.has(group) || group === keptGroup;
+    return data?.channels.filter(
+      (other) => (showsAdult || !isAdult(other, library)) && isKept(other.categoryExtId ?? ''),
+    );
+  }, [data, library, showsAdult, hidden, keptGroup]);
   const isKnown = library.playlistId === playlistId;
   useEffect(() => {
     if (ring && isKnown) renewRing(player, ring);

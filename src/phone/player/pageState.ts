@@ -8,7 +8,7 @@ type PageState = {
   sheet: 'audio' | 'text' | null;
   /** Over the full picture. */
   panel: 'channels' | 'guide' | null;
-  /** The category whose channels stand below the docked picture; null for all. */
+  /** Whose channels stand below the docked picture; null for all. */
   groupId: string | null;
   isChoosingGroup: boolean;
   /** Where the finger is on the bar; null while none is. */
@@ -54,7 +54,6 @@ export const openPanel = (panel: 'channels' | 'guide') => usePageState.setState(
 export const closePanel = () => usePageState.setState({ panel: null });
 
 export const chooseGroup = (isChoosingGroup: boolean) => usePageState.setState({ isChoosingGroup });
-export const showGroup = (groupId: string | null) =>
-  usePageState.setState({ groupId, isChoosingGroup: false });
+export const showGroup = (groupId: string) => usePageState.setState({ groupId, isChoosingGroup: false });
 
 export const scrub = (scrubSec: number | null) => usePageState.setState({ scrubSec });

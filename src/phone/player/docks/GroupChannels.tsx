@@ -1,23 +1,17 @@
-import { useTranslation } from 'react-i18next';
-import { usePhoneLibrary } from '@/data/phoneLists';
 import { chooseGroup, usePageState } from '@/phone/player/pageState';
 import { GroupBar } from '@/phone/ui/GroupBar';
-import { usePlaying } from '@/playback/usePlaying';
 import { RingChannels } from './RingChannels';
 import { useGroupChannels } from './useGroupChannels';
+import { useGroups } from './useGroups';
 
 /** The channels of the chosen group. */
 export function GroupChannels() {
-  const { t } = useTranslation();
-  const playlistId = usePlaying((state) => state.channel?.playlistId);
-  const { categoryNameById } = usePhoneLibrary(playlistId).indexes;
-  const groupId = usePageState((state) => state.groupId);
-  const channels = useGroupChannels(groupId);
-  const label = categoryNameById.get(groupId ?? '') ?? t('m.live.allChannels');
+  const { open } = useGroups(usePageState((state) => state.groupId));
+  const channels = useGroupChannels(open.id);
   return (
     <>
-      <GroupBar label={label} count={channels.length} onPress={() => chooseGroup(true)} />
-      <RingChannels key={groupId} channels={channels} label={label} />
+      <GroupBar label={open.label} count={channels.length} onPress={() => chooseGroup(true)} />
+      <RingChannels key={open.id} channels={channels} label={open.label} />
     </>
   );
 }

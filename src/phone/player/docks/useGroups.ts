@@ -1,31 +1,33 @@
 import { useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useAdultVisible } from '@/data/adult';
-import { useHiddenCategories } from '@/data/hiddenGroups';
-import { withoutAdultChannels } from '@/data/live/liveGroups';
+import { useLiveCategories } from '@/data/live/liveLibrary';
 import { usePhoneLibrary } from '@/data/phoneLists';
 import { usePlaying } from '@/playback/usePlaying';
 
 export const ALL = 'all';
 
-/** What the channels beside the picture can be narrowed down to. Those that are locked stay away. */
-export function useGroups() {
+/**
+ * What the channels beside the picture can be narrowed down to. Those that are locked stay away. A group that isn't
+ * there, or has gone, gives way to all channels.
+ */
+export function useGroups(wantedId: string | null) {
   const { t } = useTranslation();
   const library = usePhoneLibrary(usePlaying((state) => state.channel?.playlistId));
-  const hidden = useHiddenCategories('live', library);
   const showsAdult = useAdultVisible();
-  const { indexes } = library;
-  const { categoriesByKind, channelsByCategory } = useMemo(
-    () => (showsAdult ? indexes : withoutAdultChannels(indexes)),
-    [indexes, showsAdult],
-  );
-  return useMemo(
+  const adultMode = showsAdult ? 'open' : 'hidden';
+  const { categories } = useLiveCategories(library, { adultMode, showsAdult, isAdultLast: false });
+  const groups = useMemo(
     () => [
       { id: ALL, label: t('m.live.allChannels') },
-      ...categoriesByKind.live
-        .filter(({ id, adult }) => !hidden.has(id) && (showsAdult || !adult))
-        .map(({ id, name }) => ({ id, label: name, count: channelsByCategory.get(id)?.length ?? 0 })),
+      ...categories.map(({ category: { id, name }, count, startsSection }) => ({
+        id,
+        label: name,
+        count,
+        startsSection,
+      })),
     ],
-    [categoriesByKind, channelsByCategory, hidden, showsAdult, t],
+    [categories, t],
   );
+  return { groups, open: groups.find(({ id }) => id === wantedId) ?? groups[0]! };
 }

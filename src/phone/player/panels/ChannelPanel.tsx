@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
 import { RingChannels } from '@/phone/player/docks/RingChannels';
 import { useGroupChannels } from '@/phone/player/docks/useGroupChannels';
-import { ALL, useGroups } from '@/phone/player/docks/useGroups';
+import { useGroups } from '@/phone/player/docks/useGroups';
 import { text } from '@/phone/ui/theme';
 import { usePlaying } from '@/playback/usePlaying';
 import { Panel } from './Panel';
@@ -12,11 +12,10 @@ import { PanelChoices } from './PanelChoices';
 /** Another channel, over the full picture. It begins with the group of the one that plays. */
 export function ChannelPanel() {
   const { t } = useTranslation();
-  const groups = useGroups();
   const ownId = usePlaying((state) => state.channel?.categoryExtId);
-  const [chosenId, choose] = useState(ownId ?? ALL);
-  const chosen = groups.find(({ id }) => id === chosenId) ?? groups[0]!;
-  const channels = useGroupChannels(chosen.id === ALL ? null : chosen.id);
+  const [chosenId, choose] = useState(ownId ?? null);
+  const { groups, open } = useGroups(chosenId);
+  const channels = useGroupChannels(open.id);
   return (
     <Panel
       head={
@@ -25,10 +24,10 @@ export function ChannelPanel() {
         </Text>
       }
       choices={
-        <PanelChoices choices={groups} chosenId={chosen.id} onChoose={choose} label={t('m.player.groups')} />
+        <PanelChoices choices={groups} chosenId={open.id} onChoose={choose} label={t('m.player.groups')} />
       }
     >
-      <RingChannels key={chosen.id} channels={channels} label={chosen.label} />
+      <RingChannels key={open.id} channels={channels} label={open.label} />
     </Panel>
   );
 }

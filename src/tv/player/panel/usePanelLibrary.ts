@@ -2,31 +2,24 @@ import { useCallback, useMemo } from 'react';
 import { useAdultVisible } from '@/data/adult';
 import { useLibrary } from '@/data/catalog/catalogStore';
 import { useFollowedChannels } from '@/data/follows';
-import { useHiddenCategories } from '@/data/hiddenGroups';
 import { historyChannelRefs, useHistoryQuery } from '@/data/home/continueWatching';
-import {
-  channelsOfCategory,
-  followedChannels,
-  type GroupId,
-  openChannels,
-  withoutAdultChannels,
-} from '@/data/live/liveGroups';
+import { channelsOfCategory, followedChannels, type GroupId, openChannels } from '@/data/live/liveGroups';
+import { useLiveCategories } from '@/data/live/liveLibrary';
 import { usePreferencesQuery } from '@/data/preferences';
 import { usePlaying } from '@/playback/usePlaying';
 import { labelOfRing, panelGroups, RING, watchedChannels } from './panelGroups';
 
 /** The groups and the channels of the open one. Of the others no channel is looked at: there can be 50,000. */
 export function usePanelLibrary(openId: GroupId) {
-  const library = useLibrary();
   const ring = usePlaying((state) => state.ring);
   const givenLabel = usePlaying((state) => state.ringLabel);
   const showsAdult = useAdultVisible();
   const adultMode = usePreferencesQuery().data?.adultMode ?? 'pin';
-  const indexes = useMemo(
-    () => (adultMode === 'hidden' ? withoutAdultChannels(library.indexes) : library.indexes),
-    [library, adultMode],
-  );
-  const hidden = useHiddenCategories('live', library);
+  const { indexes, categories, hidden } = useLiveCategories(useLibrary(), {
+    adultMode,
+    showsAdult,
+    isAdultLast: true,
+  });
   const followed = useFollowedChannels();
   const { data: begun } = useHistoryQuery();
   const watched = useMemo(() => historyChannelRefs(begun), [begun]);
@@ -34,8 +27,8 @@ export function usePanelLibrary(openId: GroupId) {
   const ringLabel = useMemo(() => givenLabel ?? labelOfRing(ring, indexes), [givenLabel, ring, indexes]);
   const hasHistory = watched.length > 0;
   const groups = useMemo(
-    () => panelGroups({ indexes, ringLabel, adultMode, showsAdult, hidden, hasHistory }),
-    [indexes, ringLabel, adultMode, showsAdult, hidden, hasHistory],
+    () => panelGroups({ ringLabel, hasHistory, categories }),
+    [ringLabel, hasHistory, categories],
   );
 
   const open = useMemo(() => once(() => openChannels(indexes, showsAdult)), [indexes, showsAdult]);
