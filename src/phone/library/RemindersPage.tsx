@@ -46,7 +46,7 @@ export function RemindersPage() {
             ...some.map((reminder) => ({
               id: reminder.id,
               reminder,
-              channelName: nameOf.get(reminder.chosenChannelRef ?? ''),
+              channelName: nameOf.get(reminder.chosenChannelRef ?? '') ?? reminder.channel?.name,
             })),
           ];
     return [
