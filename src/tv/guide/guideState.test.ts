@@ -64,8 +64,10 @@ test('today goes on from now when the user is back, and is another day after mid
   expect(useGuide.getState().view.floorMs).toBe(at(10, 21, 10));
   followClock(at(10, 23, 59), at(11, 0, 1));
   expect(useGuide.getState().view.floorMs).toBe(at(11, 0, 1));
+  enterRow(second);
   followClock(at(11, 0, 1), at(11, 18)); // after standby
   expect(useGuide.getState().view.floorMs).toBe(at(11, 18));
+  expect(cursor()).toBe('b with 18:00 in mind');
 });
 
 test('another day stays where it is while something lies over the guide', () => {

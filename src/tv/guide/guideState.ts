@@ -55,8 +55,11 @@ const STANDBY_MS = 5 * 60_000;
 
 /** With each tick of the clock: after standby the guide goes on from now, as if it had been left. */
 export function followClock(before: number, now: number) {
+  const { channel } = useGuide.getState().cursor;
   if (now - before > STANDBY_MS) resumeGuide(now);
   else followMidnight(now);
+  // The focus hasn't left its row, which therefore doesn't tell again.
+  useGuide.setState(({ cursor }) => ({ cursor: { ...cursor, channel } }));
 }
 
 /** Past midnight, today is another day. */
