@@ -16,6 +16,8 @@ test('Back closes the sheet, then one page after the other, and then leaves', as
   await tap(page, 'push');
   await expectPage(page, 'Page 2');
   await tap(page, 'sheet');
+  const { x, y } = (await page.getByTestId('sheet').last().boundingBox())!;
+  await page.touchscreen.tap(x + 9, y + 9); // a double tap opens it, too
   await expectPage(page, 'In the sheet');
   for (const left of ['Page 2', 'Page 1', 'Home 0']) {
     await page.goBack();

@@ -174,6 +174,10 @@ test('600 episodes are marked in turn, and cleared only after a question', async
   await expect(page.getByText('600 of 600 episodes watched')).toBeVisible();
   expect(batches).toEqual([250, 250, 100]);
   await button(page, 'Mark series unwatched').tap();
-  await page.getByRole('dialog').getByRole('button', { name: 'Mark unwatched' }).tap();
+  const confirm = page.getByRole('dialog').getByRole('button', { name: 'Mark unwatched' });
+  await expect(async () => {
+    await confirm.tap({ timeout: 1000 }); // a first moment long it is deaf
+    await expect(confirm).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
   await expect(page.getByText('0 of 600 episodes watched', { exact: true })).toBeVisible();
 });

@@ -17,6 +17,8 @@ export type PageOverProps = {
 };
 
 export const MOVE_MS = 240;
+/** For the second half of a double tap on what opened it. */
+const DEAF_MS = 350;
 
 /**
  * Something that lies over a phone's page, which meanwhile takes neither touches nor a keyboard's focus. On its
@@ -34,6 +36,13 @@ export function PageOver({ isOpen, onClose, label, closeLabel, scrim, children }
   useLayoutEffect(() => {
     if (isOpen) held.current = children;
   });
+  const openedAt = useRef(0);
+  useLayoutEffect(() => {
+    if (isOpen) openedAt.current = performance.now();
+  }, [isOpen]);
+  const pressBeside = () => {
+    if (performance.now() - openedAt.current >= DEAF_MS) onClose();
+  };
   const layer = useHeldFocus(isOpen);
   if (!isThere) return null;
   return createPortal(
@@ -48,7 +57,7 @@ export function PageOver({ isOpen, onClose, label, closeLabel, scrim, children }
       {isOpen && <ClosedByBack close={onClose} />}
       <Pressable
         aria-label={closeLabel}
-        onPress={onClose}
+        onPress={pressBeside}
         style={[styles.scrim, { backgroundColor: scrim }, !isOpen && styles.clear]}
       />
       {isOpen ? children : held.current}

@@ -71,8 +71,11 @@ function ProblemLayer({ text: reason }: { text: string }) {
   const channel = usePlaying((state) => (isFilmLike(state) ? null : state.channel));
   return (
     <View style={[styles.centre, styles.problem]}>
+      <Text role="alert" style={styles.reason}>
+        {reason}
+      </Text>
       {channel && (
-        <View style={styles.row}>
+        <View style={[styles.row, styles.neighbours]}>
           <FlatIcon label={t('m.player.prevChannel')} onPress={() => step(player, -1)}>
             <SkipTrackIcon dir="prev" color={colors.textPrimary} />
           </FlatIcon>
@@ -84,9 +87,6 @@ function ProblemLayer({ text: reason }: { text: string }) {
           </FlatIcon>
         </View>
       )}
-      <Text role="alert" style={styles.reason}>
-        {reason}
-      </Text>
       <View style={styles.row}>
         <Button kind="ghost" label={t('common.back')} onPress={() => pressBack(player)} />
         <Button label={t('common.retry')} onPress={() => retry(player)} />
@@ -150,5 +150,7 @@ const styles = StyleSheet.create({
   late: animation({ from: { opacity: 0 } }, 140, { delayMs: 560 }),
   reason: { ...text.body, maxWidth: 420, textAlign: 'center' },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.sm, maxWidth: '100%' },
-  name: { ...text.strong, flexShrink: 1 },
+  /** However long the name is: a finger passes several such channels. And away from the star, which comes next. */
+  neighbours: { width: 300 },
+  name: { ...text.strong, flex: 1, textAlign: 'center' },
 });

@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
   name: { ...text.body, fontWeight: '600', lineHeight: 19 },
   mark: {
     minWidth: 70,
-    maxWidth: 110,
+    maxWidth: 114,
     height: TOUCH - 8,
     alignItems: 'center',
     justifyContent: 'center',

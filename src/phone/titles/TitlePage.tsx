@@ -84,7 +84,11 @@ export function TitlePage(props: TitlePageProps) {
               watched={{ isWatched, look, manage: () => push('WatchStateManager', { subject }) }}
               favorite={savedAs}
             />
-            {play && <SourceLine source={shown} count={copies.length} onChange={() => setChoosing(true)} />}
+            {play ? (
+              <SourceLine source={shown} count={copies.length} onChange={() => setChoosing(true)} />
+            ) : (
+              <View style={styles.gap} />
+            )}
             <About about={about} />
             {trailer && <TrailerButton title={title} trailer={trailer} />}
             {props.children}
@@ -150,5 +154,6 @@ const copyChoice = (copy: SourceDto): Choice => ({
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.bg },
+  gap: { height: space.md },
   note: { ...text.small, marginHorizontal: space.md, fontStyle: 'italic' },
 });
