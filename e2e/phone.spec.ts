@@ -8,6 +8,14 @@ const FRAME = '/e2e/pages/phone.html?device=phone';
 const tap = (page: Page, name: string) => page.getByTestId(name).last().tap();
 const expectPage = (page: Page, name: string) => expect(page.getByText(name, { exact: true })).toBeVisible();
 
+const pressBesideWhatOpens = () =>
+  new MutationObserver((_changes, seen) => {
+    const beside = document.querySelector<HTMLElement>('[role="dialog"] > [aria-label]');
+    if (!beside) return;
+    seen.disconnect();
+    beside.click();
+  }).observe(document.body, { childList: true });
+
 test('Back closes the sheet, then one page after the other, and then leaves', async ({ page }) => {
   await page.goto('/e2e/pages/device.html');
   await page.goto(FRAME);
@@ -15,9 +23,8 @@ test('Back closes the sheet, then one page after the other, and then leaves', as
   await expectPage(page, 'Page 1');
   await tap(page, 'push');
   await expectPage(page, 'Page 2');
+  await page.evaluate(pressBesideWhatOpens); // as the second half of a double tap does
   await tap(page, 'sheet');
-  const { x, y } = (await page.getByTestId('sheet').last().boundingBox())!;
-  await page.touchscreen.tap(x + 9, y + 9); // a double tap opens it, too
   await expectPage(page, 'In the sheet');
   for (const left of ['Page 2', 'Page 1', 'Home 0']) {
     await page.goBack();
