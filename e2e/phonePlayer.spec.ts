@@ -25,6 +25,8 @@ const press = (page: Page, name: string) =>
 const video = (page: Page) => page.locator('video');
 const position = (page: Page) => video(page).evaluate((element: HTMLVideoElement) => element.currentTime);
 
+const isPaused = (page: Page) => video(page).evaluate((element: HTMLVideoElement) => element.paused);
+
 /** Counts how often the picture has stood still since. */
 const watchPauses = (page: Page) =>
   video(page).evaluateHandle((element) => {
@@ -126,6 +128,12 @@ test('what is chosen next ends the small window, and its own button closes it an
   await expect.poll(() => position(page)).toBeGreaterThan(0.5);
 
   await page.goBack();
+  await page.getByTestId('mini-player').getByRole('button', { name: 'Pause' }).tap();
+  await expect.poll(() => isPaused(page)).toBe(true);
+  await chooseChannel(page, 'UK: Norvia HD'); // whoever chooses it wants to see it
+  await expect(page.getByTestId('stage')).toBeVisible();
+  await expect.poll(() => isPaused(page)).toBe(false);
+  await page.goBack();
   await page.getByTestId('mini-player').tap({ position: { x: 20, y: 20 } }); // a channel lies there
   await page.getByRole('tab', { name: 'Movies' }).tap();
   await expect(video(page)).toHaveCount(0);
@@ -216,7 +224,7 @@ test('Back leads to the film where Play was pressed, however one came there', as
   serviceUrl,
 }) => {
   const [first, second] = (await listedTitles(await openPhone(page, serviceUrl))).movies;
-  const play = page.getByRole('button', { name: 'Play', exact: true });
+  const play = page.getByRole('button', { name: 'Play', exact: true }).last(); // of the page on top
   await openPage(page, 'MovieDetail', { film: first });
   await play.tap();
   await expect(page.getByTestId('stage')).toBeVisible();
@@ -228,6 +236,13 @@ test('Back leads to the film where Play was pressed, however one came there', as
   await expect(page.getByTestId('mini-player')).toBeVisible();
   await expect(page.getByTestId('stage')).toHaveCount(0);
   await expect(page.getByText(second!.name).last()).toBeVisible();
+
+  // A trailer is heard alone.
+  await page.getByRole('button', { name: 'Trailer' }).tap();
+  await expect.poll(() => isPaused(page)).toBe(true);
+  await page.goBack();
+  await expect.poll(() => isPaused(page)).toBe(false);
+
   await page.goBack();
   await expect(page.getByText(first!.name).last()).toBeVisible();
   await expect(page.getByTestId('mini-player')).toBeVisible();
