@@ -17,6 +17,8 @@ export default defineConfig({
   // A busy machine is slow, not wrong.
   timeout: 60_000,
   expect: { timeout: 15_000 },
+  // A race shows itself at the desk; a landing asks twice, and names what passed the second time only.
+  retries: process.env.CI ? 1 : 0,
   reporter: process.env.CI ? 'line' : 'list',
   use: {
     viewport: { width: 960, height: 540 },

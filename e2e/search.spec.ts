@@ -92,7 +92,10 @@ test('from the results to a page and back to its card, and up again to the field
   await openSearch(page);
   await page.keyboard.type('the');
   await expect(page.getByTestId('found-teams')).toBeVisible();
-  await press(page, 'Enter Down Right Right');
+  await expect(found(page, 'movies').nth(2)).toBeVisible();
+  await press(page, 'Enter Down');
+  await expect(focusedIn(page, 'found-movies')).toBeVisible();
+  await press(page, 'Right Right');
   const card = await focusedIn(page, 'found-movies').innerText();
   await press(page, 'Enter');
   await expect(page.locator('[data-focused]')).toHaveText('Play');
