@@ -32,14 +32,14 @@ export const film = (name: string, attributes = 'group-title="Films"') => entry(
 
 export const channel = (name: string, attributes = 'group-title="News"') => entry(name, attributes, 'ts');
 
-/** Adds a list of these films and channels. */
+/** Adds a list of these films and channels. What is changed in them later comes when it is taken in anew. */
 export async function addList(send: Send, name: string, entries: readonly string[]) {
   const provider = createServer((_request, response) => {
     response.end(['#EXTM3U', ...entries].join('\n'));
   });
   await new Promise<void>((resolve) => provider.listen(0, 'localhost', resolve));
   await addPlaylist(send, name, `http://localhost:${(provider.address() as AddressInfo).port}/list.m3u`);
-  provider.close();
+  provider.unref();
 }
 
 /** Returns once it has been taken in. */

@@ -11,21 +11,20 @@ const openMovies = (page: Page) => page.getByRole('tab', { name: 'Movies' }).tap
 const list = (page: Page, name: string) => page.getByRole('list', { name, exact: true });
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
-test('only rails in reach ask for their titles, and all of a category can be reached, three in a row', async ({
+test('only rails in reach ask for their titles, and all of a category can be reached, also what is new', async ({
   page,
   serviceUrl,
   control,
 }) => {
   const send = await openApp(page, serviceUrl, PHONE);
   const groupOf = (i: number) => `group-title="${i < 350 ? 'Big' : `Group ${i}`}"`;
-  await replaceLists(
-    send,
-    Array.from({ length: 400 }, (_, i) => film(`Film ${i}`, groupOf(i))),
-  );
+  const films = Array.from({ length: 400 }, (_, i) => film(`Film ${i}`, groupOf(i)));
+  await replaceLists(send, films);
   await page.reload();
   await openMovies(page);
   await expect(list(page, 'Group 352').getByRole('button')).toBeAttached();
-  const [{ id }] = (await send('GET', '/playlists')) as [PlaylistDto];
+  const listed = async () => ((await send('GET', '/playlists')) as [PlaylistDto])[0];
+  const { id, contentHash } = await listed();
   const asked = (await control.requests()).filter((operation) => operation === `GET /catalog/${id}/movies`);
   expect(asked.length).toBeLessThan(8);
 
@@ -37,7 +36,15 @@ test('only rails in reach ask for their titles, and all of a category can be rea
   await expect(async () => {
     await cards.last().scrollIntoViewIfNeeded();
     await expect(button(page, 'Film 349')).toBeVisible({ timeout: 200 });
-  }).toPass();
+  }).toPass({ intervals: [100] });
+
+  films.unshift(film('The new one', groupOf(0)));
+  await send('POST', `/playlists/${id}/refresh`);
+  await expect.poll(async () => (await listed()).contentHash).not.toBe(contentHash);
+  await page.goBack();
+  await expect(list(page, 'Big').getByRole('button', { name: 'The new one' })).toBeVisible();
+  await button(page, 'See all Big').first().tap();
+  await expect(list(page, 'Big').last().getByRole('button', { name: 'The new one' })).toBeVisible();
 });
 
 test('an adult category opens with the PIN and is locked after a restart; hidden, nothing of it is anywhere', async ({

@@ -28,7 +28,7 @@ test('a newcomer is one tap from a channel; later what was begun comes first, an
   const send = await openApp(page, serviceUrl, PHONE);
   await replaceLists(send, [channel('One'), channel('Two'), film('Harbour')]);
   await page.reload();
-  await expect(rails(page)).toHaveText(['Live TV', 'New in your library']);
+  await expect(rails(page)).toHaveText(['Live TV']); // what is new are the same channels
   const [{ id }] = (await send('GET', '/playlists')) as [PlaylistDto];
   const { channels, moviesPage } = await send('GET', `/catalog/${id}/sync`);
   await watch(send, `channel:${id}:${channels[1].extId}`, 'live');

@@ -40,6 +40,7 @@ test('the best hits come first, those of another list too, and of nine searches 
   await expect(recent).toHaveText([8, 7, 6, 5, 4, 3, 2, 1].map((i) => `search ${i}`));
   await recent.last().tap();
   await expect(field).toHaveValue('search 1');
+  await expect(field).toBeFocused();
 });
 
 test('a search that fails says so and not that there is nothing; what is at hand is found all the same', async ({

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { ChannelDto } from '@/api/contracts/catalog';
 import type { FollowRowDto } from '@/api/contracts/userData';
 
 const follows = vi.hoisted(() => ({ list: vi.fn(), create: vi.fn(), remove: vi.fn() }));
@@ -7,6 +8,7 @@ vi.mock('@/api/api', () => ({ api: { userSync: { follows } } }));
 const { queryClient } = await import('@/app/queryClient');
 const { keys } = await import('@/app/queryKeys');
 const { setFollowed } = await import('./follows');
+const { channelSavedAs } = await import('./savedAs');
 
 test.each([
   {
@@ -26,4 +28,14 @@ test.each([
   await setFollowed({ entityType, entityRef: names[0] ?? '77', names }, false);
   expect(follows.remove).toHaveBeenLastCalledWith({ entityType, entityRef: row.entityRef });
   expect(queryClient.getQueryData(keys.follows)).toEqual([]);
+});
+
+test('a channel that was just saved comes first, and looks as it does where it was saved', async () => {
+  const card = {
+    type: 'channel' as const,
+    data: { playlistId: 'p', extId: '7', name: 'Arte' } as ChannelDto,
+  };
+  queryClient.setQueryData(keys.follows, [{ entityType: 'channel', entityRef: 'p:1' }]);
+  await setFollowed(channelSavedAs(card.data), true);
+  expect(queryClient.getQueryData(keys.follows)).toMatchObject([{ card }, { entityRef: 'p:1' }]);
 });

@@ -1,8 +1,9 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { api } from '@/api/api';
+import type { ShelfItem } from '@/api/contracts/home';
 import { followedId } from '@/api/contracts/refs';
-import type { FollowReq, FollowRowDto, FollowTarget } from '@/api/contracts/userData';
+import type { FollowReq, FollowRowDto } from '@/api/contracts/userData';
 import { editAtOnce } from '@/app/editAtOnce';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
@@ -18,8 +19,11 @@ const options = queryOptions({
 /** Teams, leagues, channels and titles that the user follows or has saved. */
 export const useFollowsQuery = () => useQuery(options);
 
-/** `names` are further references under which the same thing may have been saved. */
-export type Followable = FollowReq & { names?: readonly string[] };
+/**
+ * `names` are further references under which the same thing may have been saved, `card` is what it looks like until
+ * the service lists it.
+ */
+export type Followable = FollowReq & { names?: readonly string[]; card?: ShelfItem };
 
 export function useIsFollowed(target: Followable): boolean {
   const { data = [] } = useFollowsQuery();
@@ -57,13 +61,13 @@ export function useFollowMarks(entityType: 'league' | 'team') {
 export const followRefId = (ref: string) => followedId(ref).toLowerCase();
 
 export function setFollowed(target: Followable, followed: boolean): Promise<void> {
-  const { entityType, entityRef, label } = target;
+  const { entityType, entityRef, label, card } = target;
   const saved = queryClient.getQueryData(options.queryKey)?.find((row) => isSame(row, target));
   return editAtOnce<FollowRowDto[]>(keys.follows, {
     empty: [],
     change: (rows) => {
       const others = rows.filter((row) => !isSame(row, target));
-      return followed ? [...others, newRow({ entityType, entityRef }, label)] : others;
+      return followed ? [newRow({ entityType, entityRef, label, card }), ...others] : others;
     },
     send: () =>
       followed
@@ -85,8 +89,8 @@ function isSame(row: FollowRowDto, { entityType, entityRef, names = [] }: Follow
   );
 }
 
-/** As the service will list it; its id is never sent back. */
-const newRow = (target: FollowTarget, label: string | undefined): FollowRowDto => ({
+/** As the service will list it, the latest first; its id is never sent back. */
+const newRow = ({ label, ...target }: Omit<Followable, 'names'>): FollowRowDto => ({
   ...target,
   id: `new:${target.entityType}:${target.entityRef}`,
   label: label ?? null,

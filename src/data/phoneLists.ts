@@ -6,6 +6,7 @@ import { activePlaylistOf, getActivePlaylistId, useActivePlaylistId } from '@/ap
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { EMPTY_INDEXES, type Library } from '@/data/catalog/catalogIndexes';
+import { renewTitleRails } from './browse/titlePages';
 import { channelByRef } from './channels';
 import { LIST_LOGO_WIDTH } from './images/images';
 import { warmLogos } from './images/imageWarming';
@@ -93,5 +94,6 @@ async function loadList(listId: string | null): Promise<PhoneList | null> {
   const { version, categories, channels } = await api.catalog.sync(playlist.id);
   const list = { playlistId: playlist.id, version, categories, channels };
   warmLogos(firstLogos(list), LIST_LOGO_WIDTH);
+  void renewTitleRails();
   return list;
 }

@@ -36,10 +36,13 @@ const railOptions = (wanted: TitlesWanted) =>
 export const useTitleRail = (wanted: TitlesWanted, inReach: boolean) =>
   useQuery({ ...railOptions(wanted), enabled: inReach });
 
-/** When the user asks for news, or again for what failed. Rails out of reach are asked for when they show. */
+/**
+ * When the list has changed, and when the user asks for news or again for what failed. Rails out of reach are asked
+ * for when they show.
+ */
 export const renewTitleRails = () => queryClient.invalidateQueries({ queryKey: keys.titleRails });
 
-/** All of them, page by page, after those of the rail. */
+/** All of them, page by page, after those of the rail. Each opening begins anew. */
 export function useTitleWall(wanted: TitlesWanted) {
   const { playlistId, kind, categoryId } = wanted;
   const query = useInfiniteQuery({
@@ -48,12 +51,13 @@ export function useTitleWall(wanted: TitlesWanted) {
     initialPageParam: undefined as string | undefined,
     getNextPageParam: ({ nextCursor }) => nextCursor,
     initialData: () => {
-      const first = queryClient.getQueryData(railOptions(wanted).queryKey);
+      const rail = queryClient.getQueryCache().find<Page>({ queryKey: railOptions(wanted).queryKey });
+      const first = rail?.isStaleByTime(KEPT_MS) ? undefined : rail?.state.data;
       return first && { pages: [first], pageParams: [undefined] };
     },
-    // Asking for all pages again would take one request for each. It is forgotten soon instead.
+    // Asking for all pages again would take one request for each, and move what is looked at.
     staleTime: Number.POSITIVE_INFINITY,
-    gcTime: KEPT_MS,
+    gcTime: 0,
   });
   const { data } = query;
   const titles = useMemo(() => {

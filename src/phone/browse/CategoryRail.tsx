@@ -57,7 +57,10 @@ export const CategoryRail = memo(function CategoryRail({ category, index }: Cate
     );
   }
   if (!data) return <RailSkeleton title={title} of="titles" />;
-  if (cards.length === 0) return <Notice title={title}>{t('m.category.empty')}</Notice>;
+  if (cards.length === 0) {
+    // All titles are called like the page, whose name stands right above.
+    return <Notice title={category && title}>{t('m.category.empty')}</Notice>;
+  }
   const openAll = category
     ? () => navigate('Category', { playlistId, kind, categoryId: category.id, categoryName: category.name })
     : undefined;
@@ -92,12 +95,12 @@ export const LockedRail = memo(function LockedRail({ name }: { name: string }) {
   );
 });
 
-type NoticeProps = Pick<SectionHeaderProps, 'title' | 'action'> & { children: string };
+type NoticeProps = Pick<SectionHeaderProps, 'action'> & { title: string | null; children: string };
 
 /** In place of titles that couldn't be had, or that there are none of. */
-const Notice = ({ children, ...header }: NoticeProps) => (
+const Notice = ({ title, action, children }: NoticeProps) => (
   <View>
-    <SectionHeader {...header} />
+    {title !== null && <SectionHeader title={title} action={action} />}
     <Text style={styles.notice}>{children}</Text>
   </View>
 );

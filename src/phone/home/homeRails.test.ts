@@ -4,8 +4,11 @@ import type { ShelfDto } from '@/api/contracts/home';
 import { AT_HAND, layoutRows } from '@/data/home/homeLayout';
 import { homeRails } from './homeRails';
 
-const shelf = (id: string) => ({ id, items: [{ type: 'tmdbMovie', data: { tmdbId: 1 } }] }) as ShelfDto;
 const channels = [{ id: 'one' } as ChannelDto];
+const film = { type: 'tmdbMovie', data: { tmdbId: 1 } };
+/** Of a list that has hardly any titles, what is new are channels. */
+const shelf = (id: string) =>
+  ({ id, items: [id === 'recently_added' ? { type: 'channel', data: channels[0] } : film] }) as ShelfDto;
 
 test.each([
   {
@@ -17,6 +20,16 @@ test.each([
     name: 'who has no channels yet gets the first ones',
     ids: ['sports_now', 'continue_watching'],
     rails: ['continue_watching', 'first_channels', 'sports_now'],
+  },
+  {
+    name: 'the first channels don’t stand there twice',
+    ids: ['recently_added', 'sports_now'],
+    rails: ['first_channels', 'sports_now'],
+  },
+  {
+    name: 'beside the user’s own, new channels have their shelf',
+    ids: ['recently_added', 'my_channels'],
+    rails: ['my_channels', 'recently_added'],
   },
   {
     name: 'their place is kept while they are awaited',

@@ -33,7 +33,11 @@ export function homeRails({ shelves, layout, channels }: HomeInputs): readonly H
   const ids = layoutRows(layout, shelves, AT_HAND).flatMap(({ shelfId, hidden }) => (hidden ? [] : shelfId));
   const ownChannels = ids.filter((id) => OWN_CHANNELS.includes(id));
   const placeOfOthers = ownChannels.some((id) => rails.has(id)) ? undefined : ownChannels[0];
-  return ids.flatMap((id) => (id === placeOfOthers ? firstChannels(channels) : (rails.get(id) ?? [])));
+  const others = placeOfOthers ? firstChannels(channels) : [];
+  // Of a list that has hardly anything else, the new ones are the first ones once more.
+  if (others.length > 0 && rails.get('recently_added')?.items[0]?.type === 'channel')
+    rails.delete('recently_added');
+  return ids.flatMap((id) => (id === placeOfOthers ? others : (rails.get(id) ?? [])));
 }
 
 function railOf(shelf: Omit<ShelfDto, 'ttlSec'>): HomeRail {

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { initialsOf } from '@/data/initials';
 import { mayRemove } from '@/data/library/closingRows';
 import { Touchable } from '@/native/touch/Touchable';
-import { CloseIcon } from '@/phone/ui/icons';
+import { ChevronRightIcon, CloseIcon } from '@/phone/ui/icons';
 import { Poster } from '@/phone/ui/Poster';
 import { colors, mradius, space, TOUCH, text } from '@/phone/ui/theme';
 
@@ -43,6 +44,11 @@ export function EntryRow(props: EntryRowProps) {
             </View>
           )}
         </View>
+        {isExpanded !== undefined && (
+          <View style={isExpanded && styles.turned}>
+            <ChevronRightIcon size={18} color={colors.textSecondary} />
+          </View>
+        )}
       </Touchable>
       {remove && <RemoveButton {...remove} />}
     </View>
@@ -68,7 +74,7 @@ export const EntryPicture = ({
   <View aria-hidden style={isLogo ? styles.logo : styles.poster}>
     <Poster
       url={url}
-      label={isLogo ? name.slice(0, 3).toUpperCase() : ([...name][0] ?? '')}
+      label={isLogo ? initialsOf(name) : ([...name][0] ?? '')}
       artWidth={2 * PICTURE_WIDTH}
       fit={isLogo ? 'contain' : 'cover'}
     />
@@ -84,6 +90,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 3, marginLeft: space.md },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
   subtitle: { ...text.small, flexShrink: 1 },
+  turned: { transform: [{ rotate: '90deg' }] },
   remove: { width: TOUCH + space.xs, alignItems: 'center', justifyContent: 'center' },
   poster: {
     width: PICTURE_WIDTH,

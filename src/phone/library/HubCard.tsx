@@ -23,22 +23,20 @@ const NONE: readonly string[] = [];
 
 /** A part of the library. */
 export const HubCard = ({ title, hint, count, tint, icon, posterUrls = NONE, onPress }: HubCardProps) => (
-  <Touchable
-    label={title}
-    onPress={onPress}
-    style={[styles.card, posterUrls.length > 0 && styles.fanned, { borderTopColor: tint }]}
-  >
+  <Touchable label={title} onPress={onPress} style={[styles.card, { borderTopColor: tint }]}>
     {posterUrls.length > 0 && <PosterFan urls={posterUrls} />}
     <View style={styles.top}>
       <View style={[styles.tile, { backgroundColor: `${tint}1F` }]}>{icon}</View>
       {count !== undefined && <Text style={styles.count}>{count}</Text>}
     </View>
-    <Text numberOfLines={2} style={styles.title}>
-      {title}
-    </Text>
-    <Text numberOfLines={4} style={text.small}>
-      {hint}
-    </Text>
+    <View style={posterUrls.length > 0 && styles.besideFan}>
+      <Text numberOfLines={2} style={styles.title}>
+        {title}
+      </Text>
+      <Text numberOfLines={4} style={text.small}>
+        {hint}
+      </Text>
+    </View>
     <View style={styles.chevron}>
       <ChevronRightIcon size={17} color={colors.textSecondary} />
     </View>
@@ -56,8 +54,6 @@ const styles = StyleSheet.create({
     borderRadius: mradius.lg,
     backgroundColor: colors.surface,
   },
-  /** The texts keep clear of the posters. */
-  fanned: { paddingRight: '52%' },
   top: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', marginBottom: 12 },
   tile: { width: 42, height: 42, alignItems: 'center', justifyContent: 'center', borderRadius: mradius.md },
   count: {
@@ -69,6 +65,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.surfaceRaised,
     textAlign: 'center',
   },
+  besideFan: { marginRight: '52%' },
   title: {
     ...text.section,
     ...wholeWords,

@@ -20,9 +20,9 @@ export const PosterFan = ({ urls }: { urls: readonly string[] }) => (
 
 /** The first lies on top, at the right. */
 const PLACES = [
-  { right: '8%', top: 24, zIndex: 3, transform: [{ rotate: '6deg' }] },
-  { right: '30%', top: 32, zIndex: 2, transform: [{ rotate: '-3deg' }], opacity: 0.85 },
-  { right: '52%', top: 44, zIndex: 1, transform: [{ rotate: '-10deg' }], opacity: 0.6 },
+  { right: '8%', top: 14, zIndex: 3, transform: [{ rotate: '6deg' }] },
+  { right: '30%', top: 22, zIndex: 2, transform: [{ rotate: '-3deg' }], opacity: 0.85 },
+  { right: '52%', top: 34, zIndex: 1, transform: [{ rotate: '-10deg' }], opacity: 0.6 },
 ] as const;
 
 const styles = StyleSheet.create({

@@ -28,7 +28,7 @@ export function TraktPage() {
       <PageHeader title={title} right={<TraktLogo size={25} />} />
       {items.length > 0 ? (
         <Refreshable refresh={() => query.refetch({ throwOnError: true })}>
-          <PosterGrid items={items} drawCard={drawCard} label={title} />
+          <PosterGrid items={items} drawCard={drawCard} titleLines={TITLE_LINES} label={title} />
         </Refreshable>
       ) : data?.connected && !data.snapshotAt ? (
         <LoadingState label={t('watchlist.syncingTrakt')} />
@@ -62,6 +62,7 @@ const TraktCard = memo(function TraktCard({ item, width }: { item: TraktWatchlis
       <PosterCard
         width={width}
         title={title}
+        titleLines={TITLE_LINES}
         subtitle={year ? `${year}` : null}
         posterUrl={card && 'posterUrl' in card.data ? card.data.posterUrl : null}
         badge={t(`watchlist.kind_${kind}`)}
@@ -78,6 +79,7 @@ const TraktCard = memo(function TraktCard({ item, width }: { item: TraktWatchlis
   );
 });
 
+const TITLE_LINES = 2;
 const BAND_HEIGHT = 34;
 
 const styles = StyleSheet.create({

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useMemo, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -25,6 +25,7 @@ export function PersonPage({ tmdbId, name }: { tmdbId: number; name: string }) {
   const { t, i18n } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   const { data: person, error, isFetching, refetch } = usePerson(tmdbId);
+  const picture = useRef<View>(null);
   const department = departmentText(person?.department ?? null, t);
   return (
     <View style={styles.page}>
@@ -32,7 +33,7 @@ export function PersonPage({ tmdbId, name }: { tmdbId: number; name: string }) {
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.content, { paddingBottom: bottom }]}
       >
-        <Backdrop posterUrl={person?.profileUrl} />
+        <Backdrop ref={picture} posterUrl={person?.profileUrl} />
         <View style={styles.head}>
           <View aria-hidden style={styles.photo}>
             <Poster url={person?.profileUrl} label={name} artWidth={2 * PHOTO.width} />
@@ -57,7 +58,7 @@ export function PersonPage({ tmdbId, name }: { tmdbId: number; name: string }) {
           <LoadingState label={t('common.loading')} />
         )}
       </ScrollView>
-      <FloatingBack />
+      <FloatingBack picture={picture} />
     </View>
   );
 }

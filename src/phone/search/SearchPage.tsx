@@ -1,4 +1,4 @@
-import { memo, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
+import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -15,6 +15,8 @@ import { RecentSearches } from './RecentSearches';
 import { ResultRails } from './ResultRails';
 
 const ASKING = { minChars: 2, restMs: 300 };
+/** For what was picked whole. */
+const ASKING_AT_ONCE = { ...ASKING, restMs: 0 };
 /** A field that takes the focus while the page slides in pulls it along. */
 const FOCUS_MS = 260;
 
@@ -22,7 +24,7 @@ const FOCUS_MS = 260;
 export function SearchPage() {
   const { t } = useTranslation();
   const { top } = useSafeAreaInsets();
-  const [typed, setTyped] = useState('');
+  const [search, setSearch] = useState({ typed: '', asking: ASKING });
   const field = useRef<TextInput>(null);
   useEffect(() => void loadRecent(), []);
   useEffect(() => {
@@ -30,6 +32,10 @@ export function SearchPage() {
     return () => clearTimeout(timer);
   }, []);
   const hideKeyboard = () => field.current?.blur();
+  const pick = useCallback((query: string) => {
+    setSearch({ typed: query, asking: ASKING_AT_ONCE });
+    field.current?.focus(); // or the keyboard would go
+  }, []);
   return (
     <View style={styles.page}>
       <View style={[styles.head, { marginTop: top + space.sm }]}>
@@ -37,10 +43,10 @@ export function SearchPage() {
         <View style={styles.field}>
           <SearchField
             ref={field}
-            value={typed}
-            onChange={setTyped}
+            value={search.typed}
+            onChange={(typed) => setSearch({ typed, asking: ASKING })}
             onSubmit={() => {
-              recordRecent(typed);
+              recordRecent(search.typed);
               hideKeyboard();
             }}
             placeholder={t('search.placeholder')}
@@ -48,13 +54,15 @@ export function SearchPage() {
         </View>
       </View>
       <View onTouchMove={hideKeyboard} style={styles.results}>
-        <Results typed={useDeferredValue(typed)} onPick={setTyped} />
+        <Results {...useDeferredValue(search)} onPick={pick} />
       </View>
     </View>
   );
 }
 
-const Results = memo(function Results({ typed, onPick }: { typed: string; onPick: (query: string) => void }) {
+type ResultsProps = { typed: string; asking: typeof ASKING; onPick: (query: string) => void };
+
+const Results = memo(function Results({ typed, asking, onPick }: ResultsProps) {
   const { t } = useTranslation();
   const library = usePhoneLibrary();
   const { sortedChannels } = library.indexes;
@@ -62,7 +70,7 @@ const Results = memo(function Results({ typed, onPick }: { typed: string; onPick
     atHand: useMemo(() => ({ channels: sortedChannels, movies: [], series: [] }), [sortedChannels]),
     library,
     showsAdult: useAdultListed(),
-    asking: ASKING,
+    asking,
   });
   const { text: query, results, isSearching, hasNoResults, error, askAgain } = found;
   const view = useRef<ScrollView>(null);

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type Ref, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { cardArtUrl, GRID_ART_WIDTH, upgradeTmdbSize } from '@/data/images/images';
 import { linearGradient } from '@/native/motion';
@@ -6,6 +6,7 @@ import { Picture } from '@/native/Picture';
 import { colors } from '@/phone/ui/theme';
 
 type BackdropProps = {
+  ref: Ref<View>;
   /** As wide as a frame of the film. */
   wideUrl?: string | null;
   /** Shows as colours only, until the wide one is there or in its place. */
@@ -16,13 +17,13 @@ type BackdropProps = {
 const MIN_HEIGHT = 172;
 
 /** The head of a title's or a person's page stands on its lower part. */
-export function Backdrop({ wideUrl, posterUrl }: BackdropProps) {
+export function Backdrop({ ref, wideUrl, posterUrl }: BackdropProps) {
   const { width, height } = useWindowDimensions();
   const wide = upgradeTmdbSize(wideUrl);
   const poster = cardArtUrl(posterUrl, GRID_ART_WIDTH);
   const frameHeight = Math.max(MIN_HEIGHT, Math.round(Math.min(0.7 * width, 0.4 * height)));
   return (
-    <View style={[styles.frame, { height: frameHeight }]}>
+    <View ref={ref} style={[styles.frame, { height: frameHeight }]}>
       <View style={styles.art}>
         {poster && <Picture key={poster} url={poster} style={BLURRED} />}
         {wide && <WidePicture key={wide} url={wide} />}

@@ -14,17 +14,18 @@ export function Directors({ detail }: { detail: TitleDetailDto | undefined }) {
   return (
     <View style={styles.row}>
       <Text style={styles.name}>{t('tv.detail.directors', { names: '' })}</Text>
-      {people.map(({ name, tmdbId }) =>
-        tmdbId ? (
-          <Touchable key={name} role="link" reach={8} onPress={() => push('Person', { tmdbId, name })}>
-            <Text style={styles.link}>{name}</Text>
-          </Touchable>
-        ) : (
-          <Text key={name} style={styles.name}>
-            {name}
-          </Text>
-        ),
-      )}
+      {people.map(({ name, tmdbId }, i) => (
+        <View key={name} style={styles.person}>
+          {tmdbId ? (
+            <Touchable role="link" reach={8} onPress={() => push('Person', { tmdbId, name })}>
+              <Text style={styles.link}>{name}</Text>
+            </Touchable>
+          ) : (
+            <Text style={styles.name}>{name}</Text>
+          )}
+          {i < people.length - 1 && <Text style={styles.name}>,</Text>}
+        </View>
+      ))}
     </View>
   );
 }
@@ -33,10 +34,11 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     flexWrap: 'wrap',
-    columnGap: space.sm,
+    columnGap: 6,
     marginTop: space.sm,
     marginHorizontal: space.md,
   },
+  person: { flexDirection: 'row' },
   name: { ...text.small, lineHeight: 28 },
   link: { ...text.small, color: colors.accent, fontWeight: '700', lineHeight: 28 },
 });

@@ -11,7 +11,7 @@ import { TitlePage } from './TitlePage';
 export function MoviePage({ film }: { film: MovieCardDto | TitleStub }) {
   const { t } = useTranslation();
   const about = useTitle('movie', film, usePhoneLibrary());
-  const { detail, shown, isMissing, name } = about;
+  const { detail, shown, isMissing, title } = about;
   const state = useFilmState(about);
   const { canonicalRef, startSec, minutesLeft } = state;
   const { start, preparedId, noteKey } = useFilmPlay(about, state);
@@ -27,9 +27,9 @@ export function MoviePage({ film }: { film: MovieCardDto | TitleStub }) {
     <TitlePage
       about={about}
       qualityTag={shown?.quality ?? film.qualityTag}
-      length={!!runtime && t('tv.detail.minutes', { count: runtime })}
+      lengths={[!!runtime && t('tv.detail.minutes', { count: runtime })]}
       isWatched={state.isWatched}
-      subject={{ kind: 'movie', title: name, canonicalRef, tmdbId: film.tmdbId }}
+      subject={{ kind: 'movie', title, canonicalRef, tmdbId: film.tmdbId }}
       play={isMissing ? null : play}
       noteKey={noteKey}
     />

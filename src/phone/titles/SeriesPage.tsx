@@ -20,7 +20,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
   const { t } = useTranslation();
   const { tmdbId } = series;
   const about = useTitle('series', series, usePhoneLibrary());
-  const { detail, isMissing, name } = about;
+  const { detail, isMissing, name, title } = about;
   const copy = useSeriesCopy(about);
   const state = useSeriesState(copy, detail?.seasons);
   const { seasons, target, progress } = state;
@@ -38,9 +38,15 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
   return (
     <TitlePage
       about={about}
-      length={seasonCount > 0 && t('tv.detail.seasonsCount', { count: seasonCount })}
+      lengths={[
+        seasonCount > 0 && t('tv.detail.seasonsCount', { count: seasonCount }),
+        // Of what a source knows, the lists often have a part only.
+        tmdbId === null &&
+          state.episodes.length > 0 &&
+          t('tv.series.episodesCount', { count: state.episodes.length }),
+      ]}
       isWatched={state.isAllWatched}
-      subject={{ kind: 'series', title: name, copy: copy ?? { ...NO_COPY, tmdbId } }}
+      subject={{ kind: 'series', title, copy: copy ?? { ...NO_COPY, tmdbId } }}
       play={
         isMissing
           ? null

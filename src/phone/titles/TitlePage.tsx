@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useEffect, useMemo, useState } from 'react';
+import { memo, type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -32,7 +32,7 @@ type TitlePageProps = {
   about: OpenTitle;
   qualityTag?: string | null;
   /** How long a film is, or how many seasons a series has. */
-  length: string | false | null;
+  lengths: readonly (string | false)[];
   isWatched: boolean;
   subject: WatchSubject;
   /** Null while nothing is known that could be played. */
@@ -46,11 +46,12 @@ type TitlePageProps = {
 
 /** What the pages of films and of series have in common. */
 export function TitlePage(props: TitlePageProps) {
-  const { about, qualityTag, length, isWatched, subject, play, noteKey, episodes = NONE } = props;
+  const { about, qualityTag, lengths, isWatched, subject, play, noteKey, episodes = NONE } = props;
   const { card, listed, detail, copies, shown, name, title, savedAs } = about;
   const { t } = useTranslation();
   const { push } = useRootNav();
   const look = useTraktLook(card.tmdbId);
+  const picture = useRef<View>(null);
   const [isChoosing, setChoosing] = useState(false);
   useEffect(() => {
     if (noteKey) showMessage(noteKey);
@@ -70,13 +71,17 @@ export function TitlePage(props: TitlePageProps) {
         drawItem={(item) => (isEpisode(item) ? props.drawEpisode!(item) : <Rails detail={detail} />)}
         head={
           <>
-            <Backdrop wideUrl={detail?.backdropUrl ?? card.backdropUrl} posterUrl={card.posterUrl} />
+            <Backdrop
+              ref={picture}
+              wideUrl={detail?.backdropUrl ?? card.backdropUrl}
+              posterUrl={card.posterUrl}
+            />
             <TitleHead
               title={title}
               originalTitle={detail?.originalTitle ?? listed?.originalTitle}
               posterUrl={card.posterUrl ?? detail?.posterUrl}
               mark={isWatched && <WatchedMark look={look} size={24} />}
-              facts={length ? [...facts, { label: length }] : facts}
+              facts={[...facts, ...lengths.flatMap((label) => (label ? { label } : []))]}
               genres={(detail?.genres ?? ('genres' in card ? card.genres : null) ?? []).slice(0, MAX_GENRES)}
             />
             <TitleActions
@@ -96,7 +101,7 @@ export function TitlePage(props: TitlePageProps) {
         }
         label={title}
       />
-      <FloatingBack />
+      <FloatingBack picture={picture} />
       <ChoiceSheet
         isOpen={isChoosing}
         title={t('tv.detail.sourcesTitle')}

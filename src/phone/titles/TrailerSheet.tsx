@@ -15,20 +15,24 @@ export function TrailerSheet({ title, trailer: { key, name }, isOpen, onClose }:
   const { t } = useTranslation();
   const { width, height } = useWindowDimensions();
   useSilence(isOpen);
-  const frameWidth = Math.min(width - 2 * space.md, (0.5 * height * 16) / 9);
+  const isTurned = width > height; // there is no room below the trailer
+  const frameWidth = Math.min(width - 2 * space.md, ((isTurned ? 0.4 : 0.5) * height * 16) / 9);
   return (
     <BottomSheet isOpen={isOpen} onClose={onClose} title={title} hint={name ?? undefined}>
-      <View style={[styles.frame, { width: frameWidth, height: (frameWidth * 9) / 16 }]}>
-        <WebFrame url={trailerFrameUrl(key)} title={`${t('tv.detail.trailer')} · ${title}`} />
+      <View style={isTurned && styles.row}>
+        <View style={[styles.frame, { width: frameWidth, height: (frameWidth * 9) / 16 }]}>
+          <WebFrame url={trailerFrameUrl(key)} title={`${t('tv.detail.trailer')} · ${title}`} />
+        </View>
+        <Touchable role="link" onPress={() => openUrl(trailerWatchUrl(key))} style={styles.link}>
+          <Text style={styles.linkText}>{t('tv.detail.watchOnYoutube')}</Text>
+        </Touchable>
       </View>
-      <Touchable role="link" onPress={() => openUrl(trailerWatchUrl(key))} style={styles.link}>
-        <Text style={styles.linkText}>{t('tv.detail.watchOnYoutube')}</Text>
-      </Touchable>
     </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'center' },
   frame: {
     alignSelf: 'center',
     marginTop: space.sm,

@@ -12,6 +12,8 @@ type PosterCardProps = {
   variant?: 'poster' | 'landscape';
   width: number;
   title: string;
+  /** Of an upright one. */
+  titleLines?: number;
   subtitle?: string | null;
   posterUrl: string | null | undefined;
   thumbhash?: string | null;
@@ -21,12 +23,15 @@ type PosterCardProps = {
   onPress: () => void;
 };
 
-const TITLE_HEIGHT = 24;
+const TITLE_GAP = 6;
+const TITLE_LINE = 18;
 const SUBTITLE_HEIGHT = 16;
 
 /** What a card takes up, for the list that it stands in. */
-export const cardHeight = (width: number, variant: 'poster' | 'landscape' = 'poster', hasSubtitle = true) =>
-  artHeight(width, variant) + (variant === 'poster' ? TITLE_HEIGHT : 0) + (hasSubtitle ? SUBTITLE_HEIGHT : 0);
+export const cardHeight = (width: number, variant: 'poster' | 'landscape' = 'poster', titleLines = 1) =>
+  artHeight(width, variant) +
+  (variant === 'poster' ? TITLE_GAP + titleLines * TITLE_LINE : 0) +
+  SUBTITLE_HEIGHT;
 
 const artHeight = (width: number, variant: 'poster' | 'landscape') =>
   Math.round(width * (variant === 'landscape' ? 9 / 16 : 1.5));
@@ -36,6 +41,7 @@ export function PosterCard(props: PosterCardProps) {
     variant = 'poster',
     width,
     title,
+    titleLines = 1,
     subtitle,
     badge,
     rating = 0,
@@ -72,7 +78,7 @@ export function PosterCard(props: PosterCardProps) {
         )}
       </View>
       {!isWide && (
-        <Text numberOfLines={1} style={styles.title}>
+        <Text numberOfLines={titleLines} style={styles.title}>
           {title}
         </Text>
       )}
@@ -141,6 +147,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.18)',
   },
   progress: { height: 4, backgroundColor: colors.accent },
-  title: { ...text.label, marginTop: 6, lineHeight: TITLE_HEIGHT - 6 },
+  title: { ...text.label, marginTop: TITLE_GAP, lineHeight: TITLE_LINE },
   subtitle: { ...text.caption, marginTop: 1, lineHeight: SUBTITLE_HEIGHT - 1 },
 });

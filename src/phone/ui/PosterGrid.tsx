@@ -12,6 +12,8 @@ type PosterGridProps<Item extends ScrollItem> = {
   drawCard: (item: Item, width: number) => ReactNode;
   /** What the cards are. */
   variant?: 'poster' | 'landscape';
+  /** Of a card. */
+  titleLines?: number;
   /** The end comes into reach. */
   onNeedMore?: () => void;
   /** Scrolls along before the first one. */
@@ -24,7 +26,7 @@ const COLUMNS = { poster: { least: 3, width: 140 }, landscape: { least: 2, width
 
 /** A wall of cards, however many. */
 export function PosterGrid<Item extends ScrollItem>(props: PosterGridProps<Item>) {
-  const { drawCard, variant = 'poster', ...list } = props;
+  const { drawCard, variant = 'poster', titleLines, ...list } = props;
   const { bottom, left, right } = useSafeAreaInsets();
   // Half of the room between two cards stands beside the outer ones.
   const margin = space.md - space.sm / 2;
@@ -32,7 +34,7 @@ export function PosterGrid<Item extends ScrollItem>(props: PosterGridProps<Item>
   const { least, width } = COLUMNS[variant];
   const columns = Math.max(least, Math.floor(room / width));
   const cardWidth = Math.floor(room / columns) - space.sm;
-  const height = cardHeight(cardWidth, variant) + space.md;
+  const height = cardHeight(cardWidth, variant, titleLines) + space.md;
   const sizeOf = useCallback(() => height, [height]);
   const drawItem = useCallback(
     (item: Item) => <View style={styles.place}>{drawCard(item, cardWidth)}</View>,

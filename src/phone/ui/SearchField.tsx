@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { Touchable } from '@/native/touch/Touchable';
@@ -17,15 +17,24 @@ type SearchFieldProps = {
 /** What is typed here decides what shows below. */
 export function SearchField({ ref, value, onChange, onSubmit, placeholder }: SearchFieldProps) {
   const { t } = useTranslation();
+  const [isFocused, setFocused] = useState(false);
+  const field = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => field.current!);
+  const clear = () => {
+    onChange('');
+    field.current?.focus(); // or the keyboard would go
+  };
   return (
-    <View style={styles.box}>
-      <SearchIcon size={18} color={colors.textSecondary} />
+    <View style={[styles.box, isFocused && styles.focused]}>
+      <SearchIcon size={18} color={isFocused ? colors.accent : colors.textSecondary} />
       <TextInput
-        ref={ref}
+        ref={field}
         accessibilityLabel={placeholder}
         value={value}
         onChangeText={onChange}
         onSubmitEditing={onSubmit}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
         placeholder={placeholder}
         placeholderTextColor={colors.textSecondary}
         autoCapitalize="none"
@@ -34,7 +43,7 @@ export function SearchField({ ref, value, onChange, onSubmit, placeholder }: Sea
         style={styles.input}
       />
       {value !== '' && (
-        <Touchable label={t('search.clearInput')} onPress={() => onChange('')} style={styles.clear}>
+        <Touchable label={t('search.clearInput')} onPress={clear} style={styles.clear}>
           <CloseIcon size={18} color={colors.textSecondary} />
         </Touchable>
       )}
@@ -55,6 +64,7 @@ const styles = StyleSheet.create({
     borderRadius: mradius.md,
     backgroundColor: colors.bg,
   },
+  focused: { borderColor: colors.accent, backgroundColor: colors.surfaceRaised },
   input: {
     ...text.body,
     flex: 1,

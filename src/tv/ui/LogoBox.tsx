@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { artUrl } from '@/data/images/images';
+import { initialsOf } from '@/data/initials';
 import { Artwork } from '@/drawings/Artwork';
-import { initialsOf } from './initials';
 import { theme } from './theme';
 
 type LogoBoxProps = { url: string | null; name: string; size: number };
