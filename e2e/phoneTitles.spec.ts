@@ -108,6 +108,19 @@ test('a title that no list has any more says so, with nothing to try again', asy
     await expect(page.getByText('Not in your library yet.')).toBeVisible();
     await expect(button(page, /^(Play|Retry)/)).toHaveCount(0);
   }
+
+  const { tmdbId } = series[0]!;
+  const { seasons, title } = (await send('GET', `/title/series/${tmdbId}`)) as TitleDetailDto;
+  const items = seasons!.flatMap(({ season, airedEpisodeCount }) =>
+    Array.from({ length: airedEpisodeCount! }, (_, i) => ({
+      kind: 'episode',
+      canonicalRef: `tmdbep:${tmdbId}:${season}:${i + 1}`,
+    })),
+  );
+  await send('PUT', '/watched/batch', { items, watched: true });
+  await openPage(page, 'SeriesDetail', { series: { tmdbId, title } });
+  const mark = page.getByRole('heading', { name: title }).locator('..').locator('svg');
+  await expect(mark).toBeVisible();
 });
 
 test('two taps play once, and an answer after the page was left plays nothing', async ({

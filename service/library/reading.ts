@@ -1,5 +1,6 @@
 import type { ChannelDto, MovieCardDto, SeriesCardDto } from '../../src/api/contracts/catalog';
 import type { ShelfItem } from '../../src/api/contracts/home';
+import { pickBestCopy } from '../../src/api/contracts/quality';
 import { parseRef } from '../../src/api/contracts/refs';
 import type { TitleKind } from '../../src/api/contracts/titles';
 import { preferencesOf } from '../preferences';
@@ -54,12 +55,23 @@ export function titleCard(service: Service, owner: Owner, kind: TitleKind, ref: 
   return kind === 'movie' ? { type: 'movie', data: data as MovieCardDto } : { type: 'series', data };
 }
 
-export const findTitle = <Kind extends TitleKind>(
+/** The copy that its page would choose too, of an adult category only where there is no other. */
+export function findTitle<Kind extends TitleKind>(
   service: Service,
   owner: Owner,
   kind: Kind,
   ref: string,
-): CardOf[(typeof KIND_OF)[Kind]] | null => copiesOf(service, owner, kind, ref)[0] ?? null;
+): CardOf[(typeof KIND_OF)[Kind]] | null {
+  const copies = copiesOf(service, owner, kind, ref);
+  const open = copies.filter(({ adult }) => !adult);
+  const rated = (open.length > 0 ? open : copies).map((card) => ({
+    ...card,
+    quality: 'qualityTag' in card ? card.qualityTag : null,
+    itemName: card.name,
+    card,
+  }));
+  return pickBestCopy(rated)?.card ?? null;
+}
 
 /** All that the owner's playlists have of a title, by its canonical ref. */
 export function copiesOf<Kind extends TitleKind>(

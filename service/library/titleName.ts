@@ -6,7 +6,10 @@ export type TitleName = {
   year: number | null;
   /** Of the copy, where the name tells it: "FR - " has French sound, and mostly the French title. */
   language: string | null;
-  /** The code of one that stands behind the name, as in "(UK)": the copy's, or the title's own. */
+  /**
+   * The code of one that stands behind the name, as in "(UK)": the copy's, or the title's own. Without brackets
+   * it stays in the name as well, since it may belong there.
+   */
   country?: string;
 };
 
@@ -50,11 +53,16 @@ const LANGUAGE_OF = new Map(
 
 const LANGUAGE = [...LANGUAGE_OF.keys()].join('|');
 const QUALITY = '8K|4K|UHD|FHD|QHD|HD|SD|HDR10\\+?|HDR|DV|3D|MULTI|DUAL|VOD';
+/** With French subtitles. Before a name it stands for a French list, behind it for the copy alone. */
+const SUBTITLED = 'VOSTFR|VOST|VO';
 /** In capitals only: "It", "Us" and "Cam" are films. */
-const COPY = 'VOSTFR|VOST|VO|DUBBED|DUB|SUBBED|SUBS|SUB|CAM|TS';
+const COPY = `${SUBTITLED}|DUBBED|DUB|SUBBED|SUBS|SUB|CAM|TS`;
 
+const MARK = `${LANGUAGE}|${QUALITY}|${SUBTITLED}`;
+/** Stars part only behind a mark, since some names are written with them. */
+const PARTING = '|┃:)\\]}★●▎';
 const LEADING_MARK = new RegExp(
-  `^[\\s|┃([{]*(${LANGUAGE}|${QUALITY})(?:\\s*[|┃:)\\]}][\\s|┃:)\\]}-]*|\\s+[-–]\\s*|[-–]\\s+|[-–/ ](?=(?:${LANGUAGE}|${QUALITY})\\s*[-–|┃:)\\]}]))`,
+  `^[\\s|┃([{]*(?:(${LANGUAGE}|${QUALITY})|(${SUBTITLED}))(?:\\s*[${PARTING}][\\s${PARTING}-]*|\\s+[-–]\\s*|[-–]\\s+|[-–/ ](?=(?:${MARK})\\s*[-–${PARTING}]))`,
 );
 const TRAILING_MARK = new RegExp(
   `(?<=\\S)(?:\\s+[|-]?\\s*(?:${QUALITY}|${COPY})|\\s*[([{|]\\s*(${LANGUAGE}|${QUALITY}|${COPY})\\s*[)\\]}|]?)$`,
@@ -76,7 +84,7 @@ export function titleNameOf(given: string, thisYear: number): TitleName {
     const found = mark.exec(text);
     const rest = found && text.replace(mark, '').trim();
     if (!rest) return false; // a name that looks like a mark is still one
-    language ??= LANGUAGE_OF.get(found[1] ?? '') ?? null;
+    language ??= LANGUAGE_OF.get(found[1] ?? '') ?? (found[2] ? 'fr' : null);
     if (mark === TRAILING_MARK) country ??= countryOf(found[1]);
     text = rest;
     return true;
@@ -94,6 +102,8 @@ export function titleNameOf(given: string, thisYear: number): TitleName {
   }
   while (cut(TRAILING_MARK));
   const name = text.replace(/\s+/g, ' ').replace(/[\s|:,-]+$/, '');
+  // In capitals all through, it can be a word.
+  if (name !== name.toUpperCase()) country ??= countryOf(/ (US|UK)$/.exec(name)?.[1]);
   return { name: name || given.trim(), year, language, ...(country && { country }) };
 }
 

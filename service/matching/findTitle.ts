@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { searchForm } from '../library/catalog';
 import type { Find, Question } from '../library/finds';
 import type { Service } from '../service';
 import { askTmdb, entryOf, genreNamesOf, PATHS, type TmdbEntry } from '../titles/tmdb';
@@ -27,16 +28,41 @@ export async function findTitle(service: Service, question: Question, locale: st
 
   const known = tmdbId && (await byId(tmdbId));
   if (known) return findOf(known);
-  let entry = year && pickEntry(await search({ query: name, [YEARS[kind]]: year }), { name, year, country });
-  if (!entry) {
+  const find = async (name: string) => {
+    const inYear =
+      year && pickEntry(await search({ query: name, [YEARS[kind]]: year }), { name, year, country });
+    if (inYear) return inYear;
     const entries = await search({ query: name });
-    // What looked like a year can belong to the name.
-    entry =
+    return (
       pickEntry(entries, { name, year, country }) ??
-      (year ? pickEntry(entries, { name: `${name} ${year}`, year: null, country }) : null);
+      // What looked like a year can belong to the name.
+      (year ? pickEntry(entries, { name: `${name} ${year}`, year: null, country }) : null)
+    );
+  };
+  let entry = await find(name);
+  const other = entry ? null : otherReading(question);
+  if (other) {
+    const found = await find(other.name);
+    if (found && other.isMeant(found)) entry = found;
   }
   if (!entry) return null;
   return findOf((searched !== locale && (await byId(entry.tmdbId))) || entry);
+}
+
+/** What a name can say that nobody knows as it stands, and whether that is what was found. */
+function otherReading({ kind, name, country }: Question) {
+  const [, rest, article] = /^(.+), ?(\p{L}{1,4}['’]?)$/u.exec(name) ?? [];
+  if (rest && article) {
+    const start = searchForm(article);
+    return {
+      name: `${article} ${rest}`, // "Low Tide, The"
+      isMeant: ({ title, originalTitle }: TmdbEntry) =>
+        [title, originalTitle].some((each) => each && searchForm(each).startsWith(start)),
+    };
+  }
+  const withoutCountry = name.replace(/ (?:us|uk)$/, ''); // "Harbour Lights UK"
+  if (kind !== 'series' || !country || withoutCountry === name) return null;
+  return { name: withoutCountry, isMeant: ({ countries }: TmdbEntry) => countries.includes(country) };
 }
 
 const Results = z.object({ results: z.unknown().array() });

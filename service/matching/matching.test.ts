@@ -91,6 +91,7 @@ test('films named as providers do get posters, facts and ids, and those in doubt
     { id: 4, title: '1917', year: 2019 },
     { id: 5, title: 'Harvest 1984', year: 2020 },
     { id: 6, title: 'The Lamp', year: 2010, original: 'Die Lampe' },
+    { id: 7, title: 'O Farol', year: 2003 },
   ];
   const wanted = {
     'EN - Low Tide (2024) 4K': 1,
@@ -100,6 +101,7 @@ test('films named as providers do get posters, facts and ids, and those in doubt
     '1917': 4,
     'Harvest 1984': 5,
     '|DE| Die Lampe [2010]': 6,
+    'BR - Farol, O (2003)': 7,
     'Nobody Knows It': null,
   };
   const tv = await newViewer('naming-tv', Object.keys(wanted));
@@ -136,17 +138,26 @@ test('a provider’s id counts until nobody knows it, and adult films are told t
   const lights = (id: number, country: string, vote_count: number) => ({
     ...{ id, name: 'Harbour Lights', origin_country: [country], vote_count },
   });
-  tmdb.answers['/search/tv'] = { results: [lights(61, 'US', 900), lights(62, 'GB', 80)] };
-  provider.answers.get_series = ['Harbour Lights', 'EN - Harbour Lights (UK)', 'Harbour Lights (DE)'].map(
-    (name, i) => ({ series_id: i + 1, name }),
-  );
+  tmdb.answers['/search/tv'] = {
+    results: [lights(61, 'US', 900), lights(62, 'GB', 80), { id: 63, name: 'Salt', origin_country: ['US'] }],
+  };
+  const series = {
+    'Harbour Lights': 61,
+    'EN - Harbour Lights (UK)': 62,
+    'Harbour Lights (DE)': 61,
+    'Harbour Lights UK': 62,
+    'HARBOUR LIGHTS UK': null,
+    'Salt UK': null,
+    'Salt, Die': null,
+  };
+  provider.answers.get_series = Object.keys(series).map((name, i) => ({ series_id: i + 1, name }));
   const tv = await newSubscriber(url(), provider.url(), 'given-ids-tv');
   const id = await tv.addAccount();
   const ids = async () => {
     const snapshot = await tv.get(CatalogSnapshotRes, `/catalog/${id}/snapshot`);
     return snapshot.current ? [] : [...snapshot.movies, ...snapshot.series].map(({ tmdbId }) => tmdbId);
   };
-  await expect.poll(ids).toEqual([5, 7, 1, null, null, 61, 62, 61]);
+  await expect.poll(ids).toEqual([5, 7, 1, null, null, ...Object.values(series)]);
   expect(asked).toEqual(['low tide']);
 });
 

@@ -1,14 +1,19 @@
 import type { ShelfItem } from '../../src/api/contracts/home';
+import { parseRef } from '../../src/api/contracts/refs';
 import { FollowReq, type FollowRowDto, FollowTarget } from '../../src/api/contracts/userData';
 import { check } from '../check';
 import { readAtOnce } from '../db';
 import { newId } from '../ids';
 import { channelCard, titleCard } from '../library/reading';
 import { canonicalRef } from '../library/refs';
+import { oneAtATime } from '../oneAtATime';
 import { portionsOf, sendPortions } from '../portions';
+import { preferencesOf } from '../preferences';
 import type { Owner, Routes, Service } from '../service';
 import { crestOf } from '../sports/sports';
 import { tellOtherDevices } from '../tellOtherDevices';
+import type { Asking } from '../titles/titles';
+import { fetchCards, knownCard } from '../titles/tmdbTitles';
 
 type FollowEntry = Pick<FollowRowDto, 'id' | 'entityType' | 'entityRef' | 'label'> & {
   canonical: string;
@@ -23,44 +28,58 @@ export const followsOf = ({ db }: Service, owner: Owner, types = FollowTarget.sh
     )
     .all(owner, JSON.stringify(types));
 
-/** What a saved title or channel looks like; null when no list of the owner has it any more. */
+/**
+ * What a saved title or channel looks like. Titles can outlive the lists that had them, and there are some that
+ * none ever had: of those it is what is known by now.
+ */
 export function cardOfFollow(
   service: Service,
-  owner: Owner,
-  { entityType, canonical }: Pick<FollowEntry, 'entityType' | 'canonical'>,
+  { owner, locale }: Asking,
+  follow: Pick<FollowEntry, 'entityType' | 'canonical'>,
 ): ShelfItem | null {
+  const { entityType, canonical } = follow;
   if (entityType === 'channel') {
     const data = channelCard(service, owner, canonical);
     return data && { type: 'channel', data };
   }
-  return entityType === 'movie' || entityType === 'series'
-    ? titleCard(service, owner, entityType, canonical)
-    : null;
+  const title = titleOf(follow);
+  return title && (titleCard(service, owner, title.kind, canonical) ?? knownCard(service, locale, title));
 }
+
+function titleOf({ entityType, canonical }: Pick<FollowEntry, 'entityType' | 'canonical'>) {
+  if (entityType !== 'movie' && entityType !== 'series') return null;
+  const ref = parseRef(canonical);
+  const tmdbId = ref?.type === 'title' && 'tmdbId' in ref.title ? ref.title.tmdbId : null;
+  return { kind: entityType, tmdbId };
+}
+
+const fetching = oneAtATime<Owner, void>();
 
 export const routes: Routes = (app, service) => {
   const { db, now } = service;
 
   app.get('/follows', ({ owner }, reply) => {
-    const rowOf = ({
-      id,
-      entityType,
-      entityRef,
-      canonical,
-      label,
-      createdAt,
-    }: FollowEntry): FollowRowDto => ({
-      id,
-      entityType,
-      entityRef,
-      label,
-      createdAt: new Date(createdAt).toISOString(),
-      card: cardOfFollow(service, owner, { entityType, canonical }),
-      crestUrl: crestOf(service, entityType, entityRef),
-    });
+    const { locale } = preferencesOf(service, owner);
+    const inNoList: FollowEntry[] = [];
+    const rowOf = (follow: FollowEntry): FollowRowDto => {
+      const { id, entityType, entityRef, label, createdAt } = follow;
+      const card = cardOfFollow(service, { owner, locale }, follow);
+      if (card?.type !== entityType) inNoList.push(follow);
+      return {
+        id,
+        entityType,
+        entityRef,
+        label,
+        createdAt: new Date(createdAt).toISOString(),
+        card,
+        crestUrl: crestOf(service, entityType, entityRef),
+      };
+    };
     function* portions() {
       const follows = followsOf(service, owner);
       for (const portion of portionsOf(follows)) yield readAtOnce(service, () => portion.map(rowOf));
+      const titles = inNoList.flatMap((follow) => titleOf(follow) ?? []);
+      void fetching(owner, () => fetchCards(service, locale, titles)); // there the next time
     }
     return sendPortions(reply, 'items', portions());
   });

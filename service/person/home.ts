@@ -76,8 +76,8 @@ function* oneOfEachSeries(service: Service, owner: Owner) {
 
 const followed =
   (...types: FollowTarget['entityType'][]): Shelf['fill'] =>
-  async (service, { owner }) =>
-    cards(followsOf(service, owner, types), (follow) => cardOfFollow(service, owner, follow));
+  async (service, asking) =>
+    cards(followsOf(service, asking.owner, types), (follow) => cardOfFollow(service, asking, follow));
 
 const popular =
   (kind: TitleKind): Shelf['fill'] =>

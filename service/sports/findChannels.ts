@@ -4,6 +4,7 @@ import type {
   ChannelSuggestionDto,
   FixtureCardDto,
 } from '../../src/api/contracts/sports';
+import { searchForm } from '../library/catalog';
 import { countriesOfGroup } from '../library/countries';
 import { playlistIdsOf } from '../library/playlists';
 import { storedCategories } from '../library/storedCatalog';
@@ -39,7 +40,14 @@ export function findChannels(
   service: Service,
   owner: Owner,
   stations: readonly Station[],
-  { guides, isMatch }: { guides?: ReadonlyMap<string, ReadonlySet<string>>; isMatch?: IsMatch } = {},
+  {
+    guides,
+    isNamed = () => false,
+  }: {
+    guides?: ReadonlyMap<string, ReadonlySet<string>>;
+    /** By names in their search form. */
+    isNamed?: (name: string) => boolean;
+  } = {},
 ): Found[] {
   const stationsByName = new Map<string, Station[]>();
   for (const station of stations) {
@@ -47,7 +55,6 @@ export function findChannels(
     stationsByName.set(name, [...(stationsByName.get(name) ?? []), station]);
   }
   const likely = likelyNames(stations.map(({ name }) => name));
-  const isNamed = (name: string) => isMatch !== undefined && VERSUS.test(name) && isMatch(name);
   const channels = playlistIdsOf(service, owner).flatMap((playlistId) =>
     channelsOf(service, playlistId, {
       isWanted: (name) => likely.test(name) || isNamed(name),
@@ -67,15 +74,12 @@ export function findChannels(
       ({ countryCode }) => !countryCode || (countries ? countries.includes(countryCode) : !isAmbiguous),
     );
     const isInGuide = guideId !== null && guides?.get(playlistId)?.has(guideId);
-    if (isNamed(name)) return { ...channel, shows, source: 'name' };
+    if (isNamed(searchForm(name))) return { ...channel, shows, source: 'name' };
     if (shows.length === 0 && !isInGuide) return [];
     const source = !isInGuide ? 'broadcaster' : shows.length > 0 ? 'both' : 'epg';
     return { ...channel, shows, source };
   });
 }
-
-/** Few names have it, and only those are worth a closer look. */
-const VERSUS = /\s(?:vs?\.?|x|@|[-–—])\s/i;
 
 type Wanted = {
   /** By names in their search form. */

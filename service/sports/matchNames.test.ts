@@ -4,6 +4,7 @@ import { namesMatch } from './matchNames';
 /** What the source says that a team is called as well. */
 const OTHER_NAMES: Record<string, string[]> = { 'Tornby Hotshots': ['Tornby HS', 'Sparks', 'TOR'] };
 
+const COAST = { sport: 'football', leagueName: 'Coast League' };
 const FERRY = 'Port Selwyn United – FC Harrow';
 const DERBY = 'Marrowgate City – Marrowgate United';
 const BAY = 'Inter Velmar – AC Velmar';
@@ -35,10 +36,29 @@ test.each([
 ])('"%s" is %s', (title, match) => {
   const named = MATCHES.filter((each) => {
     const [homeTeam, awayTeam] = each.split(' – ');
-    const names = { homeTeam: homeTeam!, awayTeam: awayTeam!, leagueName: 'Coast League' };
+    const names = { ...COAST, homeTeam: homeTeam!, awayTeam: awayTeam! };
     return namesMatch(names, (team) => OTHER_NAMES[team] ?? [])(title);
   });
   expect(named).toEqual(match ? [match] : []);
+});
+
+test.each([
+  ['NBA', 'Jets @ Rovers', true],
+  ['NBA', 'Port Selwyn Jets - Marrowgate Rovers', true],
+  ['NBA', 'NHL 05 | Port Selwyn Kings vs Marrowgate Bears', false],
+  ['NBA', 'NHL 05 | Ostrava Jets vs Tornby Rovers', false],
+  ['Coast League', 'NHL 05 | Port Selwyn Kings vs Marrowgate Bears', false],
+])('of %s, where cities have sides in other sports, "%s": %s', (leagueName, title, is) => {
+  const match = { homeTeam: 'Port Selwyn Jets', awayTeam: 'Marrowgate Rovers', leagueName };
+  expect(namesMatch({ ...match, sport: 'basketball' })(title)).toBe(is);
+});
+
+test.each([
+  ['Red Cod @ White Cod', true],
+  ['Red Cod @ Velmar Cod', false],
+])('sides that end alike, and "%s": %s', (title, is) => {
+  const match = { homeTeam: 'Ostrava White Cod', awayTeam: 'Tornby Red Cod' };
+  expect(namesMatch({ ...match, sport: 'baseball', leagueName: 'MLB' })(title)).toBe(is);
 });
 
 test.each([
@@ -47,14 +67,14 @@ test.each([
   ['Cage 12 Reed vs Holt', 'Cage 12: Jon Reed v Ina Holt', true],
   ['Cage 12 Reed vs Holt', 'Cage 11: Jon Reed v Tom Moor', false],
 ])('%s, which has no opponent, and "%s": %s', (homeTeam, title, is) =>
-  expect(namesMatch({ homeTeam, awayTeam: '', leagueName: null })(title)).toBe(is),
+  expect(namesMatch({ ...COAST, homeTeam, awayTeam: '' })(title)).toBe(is),
 );
 
 test('a match of women or of the young is no other one of the same clubs', () => {
-  const women = { homeTeam: 'Harrow', awayTeam: 'Ostrava', leagueName: 'Coast Womens League' };
+  const women = { ...COAST, homeTeam: 'Harrow', awayTeam: 'Ostrava', leagueName: 'Coast Womens League' };
   expect(namesMatch(women)('Women’s League: Harrow v Ostrava')).toBe(true);
   expect(namesMatch(women)('Harrow v Ostrava')).toBe(false);
-  const young = { homeTeam: 'France U21', awayTeam: 'Belgium U21', leagueName: 'Nations' };
+  const young = { ...COAST, homeTeam: 'France U21', awayTeam: 'Belgium U21', leagueName: 'Nations' };
   expect(namesMatch(young)('U-21: Frankreich - Belgien')).toBe(true);
   expect(namesMatch(young)('Frankreich - Belgien')).toBe(false);
 });

@@ -37,6 +37,7 @@ const LIST = {
   SPORTS: ['ESP FHD', '+GONG'],
   AFRICA: ['+AF: SUPER PREMIER HD', '+ZA: Super Premier'],
   'PPV EVENTS': ['+EVENT 01 | Harrow vs Port Selwyn 12:30', 'EVENT 02 | Harrow Women vs Port Selwyn Women'],
+  MOTORS: ['RACES | 6 Hours of Ostrava'],
   'EPL MATCHES': ['+EPL 03: Harrow - Selwyn', 'EPL 04: Ostrava - Tornby'],
 };
 
@@ -66,6 +67,9 @@ test('a station is its own country’s, and channels named after the match come 
   const names = await shown();
   expect([...names].sort()).toEqual(expected.sort());
   expect(names.slice(0, 2)).toEqual(['EVENT 01 | Harrow vs Port Selwyn 12:30', 'EPL 03: Harrow - Selwyn']);
+
+  const race = { homeTeam: '6 Hours of Ostrava', awayTeam: '' };
+  expect((await shown(race))[0]).toBe('RACES | 6 Hours of Ostrava');
 
   // By then they are named after another one.
   const nextWeek = await shown({ startUtc: new Date(now() + 7 * 86_400_000).toISOString() });

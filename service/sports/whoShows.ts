@@ -11,7 +11,7 @@ import { itemCard } from '../library/reading';
 import { preferencesOf } from '../preferences';
 import type { Owner, Service } from '../service';
 import { type Found, findChannels, guidesThatShow, type Station } from './findChannels';
-import { namesMatch } from './matchNames';
+import { mayName, namesMatch } from './matchNames';
 
 /** Channels that are named after a match have another one the next day. */
 const NAMED_FOR_MS = 12 * 3_600_000;
@@ -44,8 +44,10 @@ export async function channelsThatShow(
   for (const playlistId of playlistIdsOf(service, owner))
     guides.set(playlistId, await guidesThatShow(service, playlistId, match, isMatch));
 
+  const isWorthALook = mayName(match);
+  const isNamed = (name: string) => isWorthALook(name) && isMatch(name);
   const isNear = Math.abs(Date.parse(match.startUtc) - service.now()) < NAMED_FOR_MS;
-  const ranked = findChannels(service, owner, stations, { guides, isMatch: isNear ? isMatch : undefined })
+  const ranked = findChannels(service, owner, stations, { guides, isNamed: isNear ? isNamed : undefined })
     .map((channel) => ({ ...channel, place: placeOf(channel) }))
     .sort((a, b) => a.place - b.place || SURENESS.indexOf(a.source) - SURENESS.indexOf(b.source));
   const copies = new Map<string, number>();

@@ -43,6 +43,9 @@ beforeEach(() => {
     { stream_id: 15, name: 'EN - Low Tide (2024) 4K', tmdb: '7012', category_id: 1 },
     { stream_id: 16, name: 'High Tide', tmdb_id: 7013, category_id: 1 },
     { stream_id: 17, name: 'After Dark', tmdb_id: 7600, category_id: 2 },
+    { stream_id: 21, name: 'Salt 8K', tmdb_id: 7601, category_id: 2 },
+    { stream_id: 22, name: 'Salt HD', tmdb_id: 7601, category_id: 1 },
+    { stream_id: 23, name: 'Salt 4K', tmdb_id: 7601, category_id: 1 },
     ...TROUBLES.map(({ id }) => ({ stream_id: id, name: `Film ${id}`, tmdb: id, category_id: 1 })),
     // With an id and a picture, nothing is asked before a page is opened.
   ].map((film) => ({ ...film, stream_icon: 'http://a/b.jpg' }));
@@ -172,6 +175,29 @@ test('people, trends and finds tell what the own lists hold of them', async () =
   expect(await tv.get(SearchRes, '/search?q=reed')).toMatchObject({
     persons: [{ tmdbId: 60, knownFor: ['Low Tide', 'Harbour Lights'] }],
   });
+});
+
+test('a saved film is its best copy, and keeps its card when no list has any', async () => {
+  const tv = await viewer();
+  tmdb.answers['/movie/7021'] = { ...FILMS.nightFerry, poster_path: '/ferry.jpg' };
+  tmdb.answers['/movie/7022'] = { ...FILMS.nightFerry, adult: true };
+  for (const id of [7022, 7601, 7021]) {
+    await tv.call('POST', '/follows', { entityType: 'movie', entityRef: `tmdb:${id}` });
+    await moveClock(1000);
+  }
+  const saved = [
+    {
+      type: 'tmdbMovie',
+      data: { posterUrl: 'https://image.tmdb.org/t/p/w500/ferry.jpg', inPlaylist: false },
+    },
+    { type: 'movie', data: { extId: '23' } },
+  ];
+  await expect
+    .poll(async () => (await tv.call('GET', '/follows')).body)
+    .toMatchObject({ items: [...saved, null].map((card) => ({ card })) });
+  const { shelves } = await tv.get(HomeRes, '/home');
+  expect(shelves.find(({ id }) => id === 'my_list')).toMatchObject({ items: saved });
+  expect(askedPaths()).not.toContain('/movie/7601');
 });
 
 test('what somebody has of adult titles is told to nobody', async () => {

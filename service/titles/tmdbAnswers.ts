@@ -92,3 +92,5 @@ export const Season = z.object({
     z.object({ episode_number: z.number(), name: text, overview: text, air_date: text, still_path: text }),
   ),
 });
+
+export const IsAdult = z.object({ adult: z.literal(true) });

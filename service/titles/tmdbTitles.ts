@@ -1,5 +1,7 @@
+import type { ShelfItem } from '../../src/api/contracts/home';
 import type { TitleKind } from '../../src/api/contracts/titles';
 import type { Service } from '../service';
+import { isSampleTitle } from '../sources/sampleIds';
 import type { FoundTitles, NamedTitle, PersonFacts, TitleFacts, TrendingTitle } from './facts';
 import type { TitleSite } from './site';
 import { askTmdb, entryOf, genreNamesOf, listOf, PATHS, pictureUrl, type TmdbEntry } from './tmdb';
@@ -7,6 +9,7 @@ import {
   Collection,
   Details,
   FoundPerson,
+  IsAdult,
   isDirector,
   More,
   PersonDetails,
@@ -49,9 +52,12 @@ type Listed = { kind: TitleKind; tmdbId: number | null };
 
 const cardKey = ({ kind, tmdbId }: Listed, locale: string) => `tmdb card ${kind} ${tmdbId} ${locale}`;
 
-/** What a card shows of a title, or null while that isn't known. */
-export const knownCard = (service: Service, locale: string, title: Listed) =>
-  service.answers.known<TrendingTitle | null>(cardKey(title, locale)) ?? null;
+/** The card of a title that the user's own lists don't have, or null while nothing is known of it. */
+export function knownCard(service: Service, locale: string, title: Listed): ShelfItem | null {
+  const known = service.answers.known<TrendingTitle | null>(cardKey(title, locale));
+  const type = title.kind === 'movie' ? 'tmdbMovie' : 'tmdbSeries';
+  return known ? { type, data: { ...known, inPlaylist: false } } : null;
+}
 
 /**
  * Asks for what isn't known yet, or not any more: one after the other and behind all that somebody waits for,
@@ -59,10 +65,12 @@ export const knownCard = (service: Service, locale: string, title: Listed) =>
  */
 export async function fetchCards(service: Service, locale: string, titles: readonly Listed[]): Promise<void> {
   let failures = 0;
-  for (const title of titles.filter(({ tmdbId }) => tmdbId !== null)) {
+  for (const title of titles.filter(({ tmdbId }) => tmdbId !== null && !isSampleTitle(tmdbId))) {
     const load = async () => {
       const path = `${PATHS[title.kind]}/${title.tmdbId}`;
-      return cardOf(entryOf(title.kind, await askTmdb(service, path, locale, { isUrgent: false }), {}));
+      const answer = await askTmdb(service, path, locale, { isUrgent: false });
+      // No list tells any more that it stands behind the lock.
+      return IsAdult.safeParse(answer).success ? null : cardOf(entryOf(title.kind, answer, {}));
     };
     const isKnown = service.answers.keep(cardKey(title, locale), WEEK_MS, load).then(
       () => true,

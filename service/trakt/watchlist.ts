@@ -1,5 +1,4 @@
 import { z } from 'zod';
-import type { ShelfItem } from '../../src/api/contracts/home';
 import type { TraktWatchlistDto, TraktWatchlistItemDto } from '../../src/api/contracts/integrations';
 import { tmdbRef } from '../../src/api/contracts/refs';
 import { titleCard } from '../library/reading';
@@ -31,17 +30,11 @@ export function watchlistOf(service: Service, owner: Owner): Omit<TraktWatchlist
   const items = listed.map((entry) => {
     const { kind, tmdbId } = entry;
     const own = tmdbId === null ? null : titleCard(service, owner, kind, tmdbRef(tmdbId));
-    return { ...entry, playable: own !== null, card: own ?? cardOfOther(service, locale, entry) };
+    return { ...entry, playable: own !== null, card: own ?? knownCard(service, locale, entry) };
   });
   const others = items.filter(({ playable }) => !playable);
   void fetching(owner, () => fetchCards(service, locale, others)); // there the next time
   return { snapshotAt: saved ? new Date(saved.at).toISOString() : null, total: items.length, items };
-}
-
-function cardOfOther(service: Service, locale: string, entry: Listed): ShelfItem | null {
-  const title = knownCard(service, locale, entry);
-  const type = entry.kind === 'movie' ? 'tmdbMovie' : 'tmdbSeries';
-  return title && { type, data: { ...title, inPlaylist: false } };
 }
 
 /** Each kind comes in the user's order, with places of its own. */

@@ -1,7 +1,7 @@
 import type { ChannelDto } from '@/api/contracts/catalog';
+import { qualityBadgeFor } from '@/api/contracts/quality';
 import type { BrowsedTitle } from './browse/titleLists';
 import type { ChannelName } from './channels';
-import { qualityBadgeFor } from './streams/quality';
 import { titleNameOf } from './titles/titleName';
 import type { TitleStub } from './titles/titleStub';
 

@@ -1,6 +1,6 @@
 import type { TFunction } from 'i18next';
+import { type QualityProbe, qualityBadgeFor } from '@/api/contracts/quality';
 import { ratingText } from './numberText';
-import { type QualityProbe, qualityBadgeFor } from './streams/quality';
 
 export type MetaChip = { label: string; tone?: 'gold' | 'live'; star?: boolean };
 

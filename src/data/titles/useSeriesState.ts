@@ -26,11 +26,11 @@ export function useSeriesCopy({ shown, card: { tmdbId } }: OpenTitle): SeriesCop
   );
 }
 
-/** The episodes of a copy, what was watched of them, and what comes next. */
-export function useSeriesState(copy: SeriesCopy | null, aired = NO_SEASONS) {
+/** The episodes of a copy, what was watched of them, and what comes next. Without one, what was watched elsewhere. */
+export function useSeriesState(copy: SeriesCopy | null, tmdbId: number | null, aired = NO_SEASONS) {
   const query = useEpisodes(copy);
   const episodes = query.data ?? NO_EPISODES;
-  const { playlistId, seriesId, tmdbId } = copy ?? NO_COPY;
+  const { playlistId, seriesId } = copy ?? NO_COPY;
   const universe = useMemo(
     () => episodeUniverse(episodes, aired, tmdbId ?? seriesId),
     [episodes, aired, tmdbId, seriesId],

@@ -1,12 +1,12 @@
 import { useMemo, useState } from 'react';
 import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
+import { pickBestCopy } from '@/api/contracts/quality';
 import { namesOfTitle, tmdbRef } from '@/api/contracts/refs';
 import type { SourceDto, TitleDetailDto, TitleKind } from '@/api/contracts/titles';
 import { ApiRequestError } from '@/api/http';
 import { isAdult, useAdultVisible } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
 import { usePlaylists } from '@/data/playlists';
-import { pickBestCopy } from '@/data/streams/quality';
 import { copyOf, openCopies } from './openCopies';
 import { useTitleQuery } from './titleDetails';
 import { titleNameOf } from './titleName';

@@ -22,7 +22,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
   const about = useTitle('series', series, usePhoneLibrary());
   const { detail, isMissing, name, title } = about;
   const copy = useSeriesCopy(about);
-  const state = useSeriesState(copy, detail?.seasons);
+  const state = useSeriesState(copy, tmdbId, detail?.seasons);
   const { seasons, target, progress } = state;
   const { season, choose, episodes, isSeen, complete } = useSeason(state);
   const look = useTraktLook(tmdbId);

@@ -1,12 +1,12 @@
 import type { TFunction } from 'i18next';
 import type { ResumeEntry } from '@/api/contracts/home';
+import { qualityBadgeFor } from '@/api/contracts/quality';
 import { parseRef } from '@/api/contracts/refs';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { clockText, otherDayText } from '@/data/clockText';
 import type { HomeItem } from '@/data/home/homeModel';
 import type { MetaChip } from '@/data/metaChips';
 import { fixtureStatus, hasScore, isLive, isSingleEvent, sportLabel } from '@/data/sports/sports';
-import { qualityBadgeFor } from '@/data/streams/quality';
 import { minutesLeft } from '@/data/titles/progress';
 import type { TitleRef } from '@/data/titles/titleDetails';
 import { titleNameOf } from '@/data/titles/titleName';

@@ -19,7 +19,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
   const { detail, name } = about;
   const { tmdbId } = series;
   const copy = useSeriesCopy(about);
-  const state = useSeriesState(copy, detail?.seasons);
+  const state = useSeriesState(copy, tmdbId, detail?.seasons);
   const { episodes, seasons, target, isAllWatched } = state;
   const look = useTraktLook(tmdbId);
 

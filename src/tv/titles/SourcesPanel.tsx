@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { qualityBadgeFor } from '@/api/contracts/quality';
 import type { SourceDto } from '@/api/contracts/titles';
-import { qualityBadgeFor } from '@/data/streams/quality';
 import { Chip } from '@/tv/ui/Chip';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { CheckIcon } from '@/tv/ui/icons';

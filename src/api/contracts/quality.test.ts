@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { SourceDto } from '@/api/contracts/titles';
 import { pickBestCopy, type QualityProbe, qualityBadgeFor, qualityRankFor } from './quality';
+import type { SourceDto } from './titles';
 
 test.each<[QualityProbe, '8K' | '4K' | null, number]>([
   [{ tag: '4K' }, '4K', 3],
