@@ -200,3 +200,57 @@ test('a channel that can’t be tuned from its match says so', async ({ page }) 
   await tap(page, 'Nowhere TV');
   await expect(page.getByRole('alert')).toContainText("This channel couldn't be tuned from here.");
 });
+
+test('a station that isn’t in the library leads to all broadcasters', async ({ page }) => {
+  const station = { name: 'Far TV', country: 'Norway', countryCode: 'NO', logoUrl: null, preferred: true };
+  await page.route('**/broadcasters', (route) => route.fulfill({ json: [station] }));
+  await listOnlyEichenliga(page);
+  await openMatchDay(page);
+  await tap(page, / – /);
+  await tap(page, /Far TV/);
+  await expect(page.getByRole('dialog', { name: 'Official Broadcasters' })).toContainText('Norway');
+});
+
+test('a league opens on what it has, and asks for its table and its teams only then', async ({ page }) => {
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(new URL(request.url()).pathname.split('/').at(-1)!));
+  await page.route('**/standings', (route) => route.fulfill({ json: [] }));
+  await listOnlyEichenliga(page);
+  await openMatchDay(page);
+  await tap(page, /^Eichenliga/);
+  const part = (name: string) => page.getByRole('button', { name, exact: true });
+  await expect(page.getByRole('button', { name: 'Set reminder' }).first()).toBeVisible();
+  expect(asked).not.toContain('standings');
+  expect(asked).not.toContain('teams');
+  await part('Standings').tap();
+  await expect(page.getByText('No standings')).toBeVisible();
+  await part('Upcoming').tap();
+  await expect(part('Standings')).toHaveCount(0);
+
+  await page.route('**/schedule?*', (route) => route.fulfill({ json: [] }));
+  await page.reload();
+  await openMatchDay(page);
+  await tap(page, /^Eichenliga/);
+  await expect(part('Teams')).toHaveAttribute('aria-pressed', 'true');
+  await expect(part('Standings')).toHaveCount(0);
+});
+
+test('the longest teams are whole beside each other on the smallest phone', async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 568 });
+  const match = exampleFixture({
+    homeTeam: 'Borussia Mönchengladbach',
+    awayTeam: 'Wolverhampton Wanderers',
+    state: 'LIVE',
+    scoreHome: 1,
+    scoreAway: 1,
+    startUtc: hoursFromNow(0),
+  });
+  await playOnly(page, [match]);
+  await openMatchDay(page);
+  await tap(page, / – /);
+  await expect(page.getByText('1 : 1').filter({ visible: true })).toBeVisible();
+  for (const name of [match.homeTeam, match.awayTeam]) {
+    const text = page.getByText(name, { exact: true }).last();
+    expect(await text.evaluate((it) => it.scrollWidth - it.clientWidth)).toBe(0);
+  }
+});

@@ -109,7 +109,7 @@ test('names of any length stay beside the score', async ({ page }) => {
     scoreAway: 10,
     startUtc: hoursFromNow(0),
   });
-  await playOnly(page, [match]);
+  await playOnly(page, [match], { statistics: { Fouls: { home: 1, away: 2 } }, highlightUrl: 'https://x.y' });
   await openMatchDay(page);
   await expect(focusedIn(page, 'leagues')).toBeVisible();
   await press(page, 'Enter');
@@ -125,6 +125,10 @@ test('names of any length stay beside the score', async ({ page }) => {
   const boxes = await Promise.all(parts.map(placeOf));
   for (const [i, { x, width }] of boxes.slice(0, -1).entries())
     expect(x + width).toBeLessThanOrEqual(boxes[i + 1]!.x);
+
+  await expect(focusedIn(page, 'match-cards')).toBeVisible();
+  await press(page, 'Right Right Up');
+  await expect(focused(page)).toHaveAccessibleName(match.homeTeam);
 });
 
 test('a match that runs since yesterday stands once in its league, under today and without a bell', async ({
@@ -189,14 +193,25 @@ test('a channel that shows the match plays from its page, and Back leads through
   await press(page, 'Up Enter');
   await expect(focusedIn(page, 'match-cards')).toContainText('My channels');
   await press(page, 'Enter Right');
-  const channel = (await focusedIn(page, 'channels').innerText()).trim();
+  const [channel, group] = (await focusedIn(page, 'channels').innerText()).trim().split('\n');
+  expect(group).toBeTruthy();
   await press(page, 'Enter');
   const info = page.getByTestId('channel-info');
-  await expect(info).toContainText(channel);
+  await expect(info).toContainText(channel!);
   await leavePlayer(page);
   await expect(focused(page)).toHaveAttribute('data-testid', 'channels');
-  await expect(focusedIn(page, 'channels')).toHaveText(channel);
+  await expect(focusedIn(page, 'channels')).toContainText(channel!);
   await press(page, 'Escape');
+  await expect(focused(page)).toHaveAttribute('data-testid', 'match-cards');
+
+  // From the broadcasters it leads to the match at once.
+  await press(page, 'Right Enter');
+  await expect(focusedIn(page, 'countries')).toContainText('in your library');
+  await press(page, 'Enter');
+  await expect(focusedIn(page, 'stations')).toContainText('In your library');
+  await press(page, 'Enter');
+  await expect(info).toBeVisible();
+  await leavePlayer(page);
   await expect(focused(page)).toHaveAttribute('data-testid', 'match-cards');
   await press(page, 'Escape');
   await expect(focused(page)).toHaveAttribute('data-testid', 'fixtures');

@@ -31,6 +31,7 @@ type Channel = {
   /** Null when neither its name nor its group tells any. */
   countries: readonly string[] | null;
   guideId: string | null;
+  groupName: string | null;
 };
 
 export type Found = Channel & { shows: Station[]; source: ChannelSuggestionDto['source'] | 'name' };
@@ -105,7 +106,6 @@ function channelsOf(
     return isWanted(name) ? extId : [];
   });
   const groups = new Map(storedCategories(library, playlistId)?.map(({ id, name }) => [id, name]));
-  const countriesOf = (categoryId: string | null) => countriesOfGroup(groups.get(categoryId ?? '') ?? '');
   return library
     .prepare<string[], Pick<Channel, 'extId' | 'name' | 'guideId'> & { categoryId: string | null }>(
       `select extId, name, guideId, categoryId from items where playlistId = ? and kind = 'l' and
@@ -116,7 +116,9 @@ function channelsOf(
       const whole = plainName(channel.name);
       // "TV 2" is not the second of Tuvalu.
       const named = isStation(whole) ? { station: whole, countries: null } : stationOf(channel.name);
-      return { ...channel, playlistId, ...named, countries: named.countries ?? countriesOf(categoryId) };
+      const groupName = groups.get(categoryId ?? '') ?? null;
+      const countries = named.countries ?? countriesOfGroup(groupName ?? '');
+      return { ...channel, playlistId, groupName, ...named, countries };
     });
 }
 

@@ -77,7 +77,7 @@ test('a station is its own country’s, and channels named after the match come 
 
   // The app may know nothing of the list that they are in.
   const [first] = await channelsThatShow(inside(), owner, match, { stations: STATIONS });
-  expect(first!.streamUrl).toBe(`${url()}/PPV EVENTS/0`);
+  expect(first).toMatchObject({ groupName: 'PPV EVENTS', streamUrl: `${url()}/PPV EVENTS/0` });
 
   const stations = stationsInLibrary(inside(), owner, STATIONS);
   expect(stations.at(-1)!.matchedChannel?.streamUrl).toBe(`${url()}/SPORTS/1`);

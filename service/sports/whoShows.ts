@@ -61,9 +61,10 @@ export async function channelsThatShow(
     copies.set(copy, count + 1);
     const { id: channelId, playlistId, extId, name: channelName, logoUrl, adult, streamUrl } = card;
     const confidence = source === 'epg' ? 0.8 : 1;
-    const names = { fixtureId: match.id, playlistId, channelId, extId, channelName, groupName: null };
+    const names = { fixtureId: match.id, playlistId, channelId, extId, channelName };
     suggestions.push({
       ...names,
+      groupName: channel.groupName,
       logoUrl,
       source: source === 'name' ? 'both' : source,
       confidence,

@@ -45,6 +45,14 @@ export function wholeLetters(fontSize: number) {
 /** Lines of about the same length. */
 export const balancedLines = { textWrap: 'balance' } as TextStyle;
 
+/** Texts side by side: a short one is whole, and long ones give way to each other by half. */
+export const evenShare = {
+  flexGrow: 1,
+  flexShrink: 1,
+  flexBasis: 0,
+  maxWidth: 'max-content',
+} as unknown as TextStyle;
+
 /** The same from the middle outwards. */
 export const radialGradient = (stops: string) =>
   ({ backgroundImage: `radial-gradient(${stops})` }) as ViewStyle;

@@ -12,15 +12,17 @@ type HowToPlay = {
   library: Library;
   /** What zapping goes through; the channel's category unless the page has a list of its own. */
   ring?: LiveRing;
+  onStart?: () => void;
   /** It can't be played, and a text key says why. */
   onFailure: (reasonKey: string) => void;
 };
 
 /** Plays a channel from whichever page, once the lock lets it pass. */
-export const playChannel = (channel: ChannelDto, { library, ring, onFailure }: HowToPlay) =>
+export const playChannel = (channel: ChannelDto, { library, ring, onStart, onFailure }: HowToPlay) =>
   pastTheLock(isAdult(channel, library), () => {
     if (!canHaveAddress(channel)) return onFailure('matchday.tuneUnavailable');
     startPlayback({ type: 'live', ...(ring ?? buildLiveRing(channel, library, adultAccess() === 'open')) });
+    onStart?.();
   });
 
 /** While its account isn't known, the player waits for that. */

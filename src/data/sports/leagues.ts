@@ -102,15 +102,21 @@ export const scheduleOptions = (leagueId: string, which: 'next' | 'past') =>
     meta: { isOfToday: true, listsMatches: true },
   });
 
-export const useStandings = (leagueId: string) =>
+/** Unless it is wanted, this only tells what is known already. */
+export const useStandings = (leagueId: string, isWanted = true) =>
   useQuery({
     queryKey: keys.leagueStandings(leagueId),
     queryFn: () => api.sports.leagueStandings(leagueId),
+    enabled: isWanted,
     meta: { listsMatches: true },
   });
 
-export const useTeamsOfLeague = (leagueId: string) =>
-  useQuery({ queryKey: keys.leagueTeams(leagueId), queryFn: () => api.sports.leagueTeams(leagueId) });
+export const useTeamsOfLeague = (leagueId: string, isWanted = true) =>
+  useQuery({
+    queryKey: keys.leagueTeams(leagueId),
+    queryFn: () => api.sports.leagueTeams(leagueId),
+    enabled: isWanted,
+  });
 
 export const useTeam = (teamId: string) =>
   useQuery({

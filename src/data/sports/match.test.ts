@@ -81,9 +81,11 @@ test('the statistics that tell most come first, and shares need something to com
     pickStats(named('Shots on Goal, Ball Possession, Fouls, Corner Kicks, Expected Goals (xG)')),
   ).toEqual(['Ball Possession', 'Expected Goals (xG)', 'Shots on Goal', 'Corner Kicks']);
   expect(pickStats(named('Fouls, Offsides'))).toEqual(['Fouls', 'Offsides']);
-  expect([statShares({ home: '60%', away: '40%' }), statShares({ home: 0, away: 'n/a' })]).toEqual([
+  const none = { home: 0, away: 'n/a' };
+  expect([statShares({ home: '60%', away: '40%' }, 0), statShares(none), statShares(none, 0)]).toEqual([
     { home: 60, away: 40 },
     { home: 50, away: 50 },
+    { home: 0, away: 0 },
   ]);
 });
 

@@ -11,11 +11,14 @@ export const statLabel = (name: string, t: TFunction): string =>
 
 export const statText = (value: Value | undefined) => (value == null || value === '' ? '–' : `${value}`);
 
-/** Each side's part of the whole in percent; half and half where there is nothing to compare. */
-export function statShares({ home, away }: Statistics[string]): { home: number; away: number } {
+/** Each side's part of the whole in percent; both have `whenNone` where there is nothing to compare. */
+export function statShares(
+  { home, away }: Statistics[string],
+  whenNone = 50,
+): { home: number; away: number } {
   const [a, b] = [numberOf(home), numberOf(away)];
   const sum = a + b;
-  return sum > 0 ? { home: (100 * a) / sum, away: (100 * b) / sum } : { home: 50, away: 50 };
+  return sum > 0 ? { home: (100 * a) / sum, away: (100 * b) / sum } : { home: whenNone, away: whenNone };
 }
 
 const numberOf = (value: Value) => Number.parseFloat(`${value}`) || 0;

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 import type { FixtureCardDto } from '@/api/contracts/sports';
-import { scheduleOptions } from './leagues';
+import { scheduleOptions, useStandings, useTeamsOfLeague } from './leagues';
 import { useLiveFixtures } from './liveFixtures';
 import { byStart, onceEach } from './matchDay';
 import { isLive } from './sports';
@@ -21,26 +21,44 @@ export const firstPart = ({ upcoming }: Schedule): keyof Schedule =>
   upcoming.length > 0 ? 'upcoming' : 'finished';
 
 /** The parts of a league's page, with their names. */
-export const LEAGUE_PARTS = {
+const LEAGUE_PARTS = {
   upcoming: 'matchday.tabst_upcoming',
   finished: 'matchday.tabst_finished',
   standings: 'matchday.tab_standings',
   teams: 'matchday.teamsTitle',
 };
 export type LeaguePart = keyof typeof LEAGUE_PARTS;
+const PARTS = Object.entries(LEAGUE_PARTS) as [LeaguePart, string][];
 
-/** What is played in a league, and which part of its page shows. */
+/**
+ * What is played in a league, and which part of its page shows. Its table and its teams are questions of their own,
+ * which a page asks only when it shows them.
+ */
 export function useLeaguePage(leagueId: string) {
   const [chosen, choose] = useState<LeaguePart | null>(null);
   const next = useQuery(scheduleOptions(leagueId, 'next'));
   const past = useQuery(scheduleOptions(leagueId, 'past'));
   const schedule = useSchedule(next.data, past.data);
+  const isKnown = !!next.data && !!past.data;
+  const hasNoMatch = isKnown && schedule.upcoming.length + schedule.finished.length === 0;
+  const hasNoTable = useStandings(leagueId, hasNoMatch).data?.length === 0;
+  const hasNoTeams = useTeamsOfLeague(leagueId, hasNoMatch && hasNoTable).data?.length === 0;
+
+  const firstOne = (): LeaguePart => {
+    // It would change under the user's eyes if what comes next arrived last.
+    if (next.isPending || !(next.data ?? past.data)) return 'upcoming';
+    if (!hasNoMatch) return firstPart(schedule);
+    return !hasNoTable ? 'standings' : !hasNoTeams ? 'teams' : 'upcoming';
+  };
+  const part = chosen ?? firstOne();
+  const empty: unknown[] = [hasNoTable && 'standings', hasNoTeams && 'teams'];
   return {
     schedule,
-    // It would change under the user's eyes if what comes next arrived last.
-    part: chosen ?? (next.isPending || !(next.data ?? past.data) ? 'upcoming' : firstPart(schedule)),
+    part,
+    /** Those that have something, with the keys of their names. One that shows stays, and says that it has nothing. */
+    parts: PARTS.filter(([offered]) => offered === part || !empty.includes(offered)),
     choose,
-    isKnown: !!next.data && !!past.data,
+    isKnown,
     isError: next.isError || past.isError,
     error: next.error ?? past.error,
     refetch: () => Promise.all([next.refetch(), past.refetch()]),

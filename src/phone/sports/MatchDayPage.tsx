@@ -79,11 +79,12 @@ export function MatchDayPage() {
   );
 }
 
-/** Keeps its height, whatever comes. */
+/** Keeps its height until they come, and has none if they don't. */
 function Sports() {
   const { t } = useTranslation();
   const { navigate } = useRootNav();
-  const { data: sports } = useSportsToOpen();
+  const { data: sports, isError } = useSportsToOpen();
+  if (!sports && isError) return null;
   return (
     <ScrollView
       horizontal

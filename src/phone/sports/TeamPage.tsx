@@ -29,6 +29,7 @@ export function TeamPage({ teamId, name: knownName = '' }: { teamId: string; nam
       <PageHead
         emblem={<Crest url={team?.badgeUrl} name={name} size={44} isRound />}
         title={name}
+        sport={team?.sport}
         facts={[team?.leagueName, team?.formedYear && t('matchday.founded', { year: team.formedYear })]}
         action={<FollowButton target={{ entityType: 'team', entityRef: teamId, label: name }} />}
       />

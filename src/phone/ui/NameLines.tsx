@@ -6,16 +6,18 @@ type NameLinesProps = {
   /** What else there is to say, under it. */
   line?: string | null;
   style?: StyleProp<TextStyle>;
+  /** Of each. */
+  maxLines?: number;
 };
 
 /** What a row is about, between its picture and its button. */
-export const NameLines = ({ name, line, style }: NameLinesProps) => (
+export const NameLines = ({ name, line, style, maxLines = 1 }: NameLinesProps) => (
   <View style={styles.texts}>
-    <Text numberOfLines={1} style={[styles.name, style]}>
+    <Text numberOfLines={maxLines} style={[styles.name, style]}>
       {name}
     </Text>
     {!!line && (
-      <Text numberOfLines={1} style={text.small}>
+      <Text numberOfLines={maxLines} style={text.small}>
         {line}
       </Text>
     )}

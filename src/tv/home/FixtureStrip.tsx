@@ -9,6 +9,7 @@ import { fixtureStatus, hasScore, isLive, isSingleEvent, sportLabel } from '@/da
 import { SportIcon } from '@/drawings/SportIcon';
 import { SpringView } from '@/native/focus/SpringView';
 import { FocusList } from '@/native/list/FocusList';
+import { evenShare } from '@/native/motion';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { fixtureHero } from './heroModel';
 import { showPreview } from './homePreview';
@@ -78,9 +79,19 @@ function FixtureCard({ fixture, focused }: { fixture: FixtureCardDto; focused: b
           </Text>
         </View>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={styles.teams}>
-            {isSingleEvent(current) ? current.homeTeam : `${current.homeTeam} – ${current.awayTeam}`}
-          </Text>
+          <View style={styles.teams}>
+            <Text numberOfLines={1} style={styles.team}>
+              {current.homeTeam}
+            </Text>
+            {!isSingleEvent(current) && (
+              <>
+                <Text style={styles.dash}>–</Text>
+                <Text numberOfLines={1} style={styles.team}>
+                  {current.awayTeam}
+                </Text>
+              </>
+            )}
+          </View>
           {hasScore(current) && (
             <Text style={[styles.score, live && { color }]}>
               {current.scoreHome}–{current.scoreAway}
@@ -93,6 +104,7 @@ function FixtureCard({ fixture, focused }: { fixture: FixtureCardDto; focused: b
 }
 
 const { colors } = theme;
+const TEAM = { ...text.caption, color: colors.textPrimary, fontWeight: '700' } as const;
 
 const styles = StyleSheet.create({
   strip: {
@@ -123,6 +135,8 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   league: { ...text.caption, flex: 1, fontWeight: '600' },
   status: { ...text.figures, maxWidth: '55%' },
-  teams: { ...text.caption, flex: 1, color: colors.textPrimary, fontWeight: '700' },
+  teams: { flex: 1, flexDirection: 'row' },
+  team: { ...TEAM, ...evenShare },
+  dash: { ...TEAM, marginHorizontal: 4 },
   score: { ...text.figures, fontWeight: '800' },
 });

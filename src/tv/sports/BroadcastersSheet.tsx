@@ -12,7 +12,7 @@ import { channelOfStation } from '@/data/sports/fixtureChannels';
 import { useBroadcasters } from '@/data/sports/match';
 import { matchTitle } from '@/data/sports/sports';
 import { useTuneIn } from '@/playback/useTuneIn';
-import { openOverlay } from '@/tv/shell/shell';
+import { closeOverlay, openOverlay } from '@/tv/shell/shell';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { EmblemGrid } from './EmblemGrid';
 import { Missing } from './Missing';
@@ -60,11 +60,17 @@ export function BroadcastersSheet({ match }: { match: FixtureCardDto }) {
   );
 }
 
+/** From under the player: this sheet, and the one with the countries. */
+function backToTheMatch() {
+  closeOverlay();
+  closeOverlay();
+}
+
 type StationsSheetProps = { country: BroadcastCountry };
 
 function StationsSheet({ country: { id, flag, stations, inLibrary } }: StationsSheetProps) {
   const { t, i18n } = useTranslation();
-  const { tuneIn, failureKey } = useTuneIn(useCatalogStore.getState);
+  const { tuneIn, failureKey } = useTuneIn(useCatalogStore.getState, backToTheMatch);
   const counts = [
     t('matchday.bcChannelCount', { count: stations.length }),
     inLibrary > 0 && t('matchday.bcInListCount', { count: inLibrary }),

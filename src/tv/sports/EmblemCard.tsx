@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { initialsOf } from '@/data/initials';
 import { linearGradient, wholeLetters, wholeWords } from '@/native/motion';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { Crest } from '@/tv/ui/Crest';
@@ -13,7 +14,7 @@ export type EmblemCardItem = {
   /** After the line, in the colour of what is live. */
   liveText?: string | null;
   crestUrl?: string | null;
-  /** A station's, which is wider. */
+  /** A station's, which is wider; null for one without. */
   logoUrl?: string | null;
   /** In place of a crest. */
   flag?: string;
@@ -42,7 +43,12 @@ export const EmblemCard = memo(function EmblemCard({
         {flag ? (
           <Text style={styles.flag}>{flag}</Text>
         ) : (
-          <Crest url={logoUrl ?? crestUrl} name={name} size={40} isWide={!!logoUrl} />
+          <Crest
+            url={logoUrl ?? crestUrl}
+            name={logoUrl === undefined ? name : initialsOf(name)}
+            size={40}
+            isWide={!!logoUrl}
+          />
         )}
         <View style={styles.marks}>
           {isFollowed && <StarIcon size={13} color={colors.accent} />}
@@ -53,7 +59,7 @@ export const EmblemCard = memo(function EmblemCard({
         <Text numberOfLines={2} style={styles.name}>
           {name}
         </Text>
-        <Text numberOfLines={1} style={text.caption}>
+        <Text numberOfLines={2} style={text.caption}>
           {line}
           {liveText && <Text style={styles.live}> · {liveText}</Text>}
         </Text>

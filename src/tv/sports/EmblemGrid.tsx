@@ -7,7 +7,7 @@ type EmblemGridProps = Pick<FocusListProps<EmblemCardItem>, 'items' | 'columns' 
 
 /** A page full of countries, stations or channels. */
 export const EmblemGrid = (props: EmblemGridProps) => (
-  <FocusList {...props} lineSize={132} drawItem={drawCard} hasTVPreferredFocus style={styles.grid} />
+  <FocusList {...props} lineSize={146} drawItem={drawCard} hasTVPreferredFocus style={styles.grid} />
 );
 
 const drawCard = (item: EmblemCardItem, focused: boolean) => (

@@ -4,7 +4,7 @@ import type { LeagueDto } from '@/api/contracts/sports';
 import { useFollowMarks } from '@/data/follows';
 import { regionName } from '@/data/sports/countries';
 import { useLeague, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
-import { LEAGUE_PARTS, useLeaguePage } from '@/data/sports/schedule';
+import { useLeaguePage } from '@/data/sports/schedule';
 import { sportLabel } from '@/data/sports/sports';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { FocusList } from '@/native/list/FocusList';
@@ -29,7 +29,7 @@ export function LeaguePage({ id, name }: { id: string; name: string }) {
 function League({ league }: { league: LeagueDto }) {
   const { t, i18n } = useTranslation();
   const { id, name, sport, country, currentSeason, logoUrl } = league;
-  const { schedule, part, choose, ...answers } = useLeaguePage(id);
+  const { schedule, part, parts, choose, ...answers } = useLeaguePage(id);
   return (
     <View style={styles.page}>
       <PageHead
@@ -38,7 +38,7 @@ function League({ league }: { league: LeagueDto }) {
         title={name}
         action={<FollowButton target={{ entityType: 'league', entityRef: id, label: name }} />}
       />
-      <Tabs hasTVPreferredFocus labels={LEAGUE_PARTS} shown={part} onChoose={choose} />
+      <Tabs hasTVPreferredFocus tabs={parts} shown={part} onChoose={choose} />
       <TVFocusGuideView trapFocusDown trapFocusRight style={styles.body}>
         {part === 'standings' ? (
           <Standings leagueId={id} />
@@ -70,10 +70,12 @@ function Standings({ leagueId }: { leagueId: string }) {
 const TEAM_COLUMNS = 3;
 
 function Teams({ leagueId }: { leagueId: string }) {
+  const { t } = useTranslation();
   const query = useTeamsOfLeague(leagueId);
   const isFollowed = useFollowMarks('team');
   const teams = query.data;
   if (!teams) return <Missing of={query} />;
+  if (teams.length === 0) return <Notice title={t('matchday.teamsTitle')} body={t('matchday.noData')} />;
   return (
     <FocusList
       columns={TEAM_COLUMNS}

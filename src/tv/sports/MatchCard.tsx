@@ -4,14 +4,23 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useCoarseNow } from '@/app/clocks';
 import { kickoffText } from '@/data/clockText';
-import { fixtureStatus, hasScore, isCalledOff, isLive, isSingleEvent } from '@/data/sports/sports';
+import {
+  fixtureStatus,
+  hasScore,
+  isCalledOff,
+  isLive,
+  isSingleEvent,
+  sportLabel,
+} from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
+import { towardsAway, towardsHome } from '@/drawings/sideNames';
 import { wholeLetters, wholeWords } from '@/native/motion';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { Crest } from '@/tv/ui/Crest';
 import { text, theme, tvType } from '@/tv/ui/theme';
 
 export const MATCH_CARD = { width: 276, height: 140 };
+const CREST = 36;
 
 export const drawMatchCard = (match: FixtureCardDto, focused: boolean) => (
   <MatchCard match={match} focused={focused} />
@@ -28,7 +37,7 @@ const MatchCard = memo(function MatchCard({ match, focused }: { match: FixtureCa
       <CardFrame focused={focused} style={styles.card}>
         <View style={styles.head}>
           <Text numberOfLines={1} style={styles.league}>
-            {leagueName}
+            {leagueName || sportLabel(t, sport)}
           </Text>
           {(live || isCalledOff(match)) && (
             <Text numberOfLines={1} style={[styles.status, live && styles.live]}>
@@ -60,7 +69,7 @@ const MatchCard = memo(function MatchCard({ match, focused }: { match: FixtureCa
                 ))
               )}
             </View>
-            <Side name={match.awayTeam} crestUrl={match.awayLogo} />
+            <Side isAway name={match.awayTeam} crestUrl={match.awayLogo} />
           </View>
         )}
       </CardFrame>
@@ -68,10 +77,12 @@ const MatchCard = memo(function MatchCard({ match, focused }: { match: FixtureCa
   );
 });
 
-const Side = ({ name, crestUrl }: { name: string; crestUrl: string | null }) => (
+type SideProps = { name: string; crestUrl: string | null; isAway?: boolean };
+
+const Side = ({ name, crestUrl, isAway = false }: SideProps) => (
   <View style={styles.side}>
-    <Crest url={crestUrl} name={name} size={36} />
-    <Text numberOfLines={2} style={styles.name}>
+    <Crest url={crestUrl} name={name} size={CREST} />
+    <Text numberOfLines={2} style={[styles.name, styles.team, isAway && towardsHome]}>
       {name}
     </Text>
   </View>
@@ -87,7 +98,7 @@ const styles = StyleSheet.create({
   status: { ...text.figures, color: colors.textSecondary },
   live: { color: colors.live },
   event: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 5 },
-  sides: { flex: 1, flexDirection: 'row', alignItems: 'center' },
+  sides: { flexDirection: 'row', marginTop: 10 },
   side: { flex: 1, minWidth: 0, alignItems: 'center', gap: 5 },
   name: {
     ...text.small,
@@ -99,7 +110,8 @@ const styles = StyleSheet.create({
     lineHeight: 16,
     textAlign: 'center',
   },
-  middle: { minWidth: 68, alignItems: 'center' },
+  team: towardsAway,
+  middle: { minWidth: 68, height: CREST, alignItems: 'center', justifyContent: 'center' },
   score: { color: colors.textPrimary, fontFamily: fonts.mono, fontSize: 20, fontWeight: '700' },
   gold: { color: colors.accent },
   kickoff: { ...text.figures, color: colors.accent },

@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { type Ref, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureDetailDto } from '@/api/contracts/sports';
@@ -17,6 +17,7 @@ import {
 } from '@/data/sports/match';
 import { isOver, matchTitle, sportLabel } from '@/data/sports/sports';
 import { Artwork } from '@/drawings/Artwork';
+import type { FocusViewRef } from '@/native/focus/types';
 import { linearGradient } from '@/native/motion';
 import { openUrl } from '@/native/openUrl';
 import { useRemoteEvents } from '@/native/remote';
@@ -42,6 +43,9 @@ export function MatchPage({ fixture }: { fixture: KnownMatch }) {
 }
 
 function Match({ match }: { match: FixtureDetailDto }) {
+  const meeting = useRef<FocusViewRef>(null);
+  const bell = useRef<FocusViewRef>(null);
+  const emblem = useRef<FocusViewRef>(null);
   return (
     <View style={styles.page}>
       <View
@@ -52,10 +56,10 @@ function Match({ match }: { match: FixtureDetailDto }) {
       </View>
       <LeaguePill match={match} />
       <View style={styles.board}>
-        <Scoreboard match={match} />
+        <Scoreboard match={match} bell={bell} emblem={emblem} />
       </View>
-      <PreviousMeeting match={match} />
-      <InfoRail match={match} />
+      <PreviousMeeting ref={meeting} match={match} />
+      <InfoRail match={match} onExitUp={() => (meeting.current ?? bell.current ?? emblem.current)?.focus()} />
     </View>
   );
 }
@@ -89,13 +93,16 @@ function LeaguePill({ match }: { match: FixtureDetailDto }) {
   );
 }
 
-function PreviousMeeting({ match }: { match: FixtureDetailDto }) {
+type PreviousMeetingProps = { match: FixtureDetailDto; ref: Ref<FocusViewRef> };
+
+function PreviousMeeting({ match, ref }: PreviousMeetingProps) {
   const { t, i18n } = useTranslation();
   const meeting = previousMeeting(match);
   if (!meeting) return null;
   const { id, homeTeam, scoreHome, scoreAway, awayTeam, date } = meeting;
   return (
     <FocusFill
+      ref={ref}
       onPress={id ? () => openPage('fixture', { fixture: { id } }) : undefined}
       place={styles.meetingPlace}
       style={styles.meeting}
@@ -118,7 +125,7 @@ function PreviousMeeting({ match }: { match: FixtureDetailDto }) {
   );
 }
 
-function InfoRail({ match }: { match: FixtureDetailDto }) {
+function InfoRail({ match, onExitUp }: { match: FixtureDetailDto; onExitUp: () => void }) {
   const { t, i18n } = useTranslation();
   const { data: channels = NONE } = useFixtureChannels(match.id);
   const { data: stations } = useBroadcasters(match.id);
@@ -160,6 +167,7 @@ function InfoRail({ match }: { match: FixtureDetailDto }) {
         height={INFO_CARD.height}
         drawItem={drawInfoCard}
         onItemSelect={({ index }) => open(cards[index]!.id)}
+        onExitUp={onExitUp}
         testID="match-cards"
       />
       {video && isVideoOpen && (

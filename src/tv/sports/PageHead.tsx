@@ -1,10 +1,13 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { SportIcon } from '@/drawings/SportIcon';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
 type PageHeadProps = {
   /** A crest, a flag, the glyph of a sport. */
   emblem: ReactNode;
+  /** Its glyph stands before the first line. */
+  sport?: string;
   eyebrow?: readonly (string | null | undefined)[];
   title: string;
   note?: string | null;
@@ -13,14 +16,17 @@ type PageHeadProps = {
 };
 
 /** What a page of sports is about. */
-export const PageHead = ({ emblem, eyebrow, title, note, action }: PageHeadProps) => (
+export const PageHead = ({ emblem, sport, eyebrow, title, note, action }: PageHeadProps) => (
   <View style={styles.head}>
     <View style={styles.emblem}>{emblem}</View>
     <View style={styles.texts}>
       {eyebrow && (
-        <Text numberOfLines={1} style={styles.eyebrow}>
-          {eyebrow.filter(Boolean).join(' · ')}
-        </Text>
+        <View style={styles.line}>
+          {sport && <SportIcon sport={sport} size={14} color={theme.colors.accent} />}
+          <Text numberOfLines={1} style={styles.eyebrow}>
+            {eyebrow.filter(Boolean).join(' · ')}
+          </Text>
+        </View>
       )}
       <Text numberOfLines={2} style={text.detailTitle}>
         {title}
@@ -55,5 +61,6 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.surface,
   },
   texts: { flex: 1, gap: 2 },
-  eyebrow: { ...text.caption, fontWeight: '700' },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  eyebrow: { ...text.caption, flexShrink: 1, fontWeight: '700' },
 });

@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureDetailDto } from '@/api/contracts/sports';
@@ -9,6 +10,7 @@ import { sideToFollow } from '@/data/sports/match';
 import { isCountedDown, scoreLine } from '@/data/sports/scoreLine';
 import { hasTwoSides, isLive, sportLabel } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
+import type { FocusViewRef } from '@/native/focus/types';
 import { wholeLetters, wholeWords } from '@/native/motion';
 import { openPage } from '@/tv/shell/shell';
 import { Chip } from '@/tv/ui/Chip';
@@ -18,8 +20,15 @@ import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { BellIcon, StarIcon } from '@/tv/ui/icons';
 import { text, theme, tvType } from '@/tv/ui/theme';
 
+type ScoreboardProps = {
+  match: FixtureDetailDto;
+  bell: Ref<FocusViewRef>;
+  /** The home side's crest, or the glyph of a race. */
+  emblem: Ref<FocusViewRef>;
+};
+
 /** The two sides and how it stands between them; a race has only its name. */
-export function Scoreboard({ match }: { match: FixtureDetailDto }) {
+export function Scoreboard({ match, bell, emblem }: ScoreboardProps) {
   const isRace = !hasTwoSides(match);
   return (
     <View style={[styles.board, isLive(match) && styles.liveBoard]}>
@@ -28,11 +37,11 @@ export function Scoreboard({ match }: { match: FixtureDetailDto }) {
       </Text>
       <View style={styles.row}>
         {isRace ? (
-          <Event match={match} />
+          <Event match={match} emblem={emblem} />
         ) : (
-          <Side id={match.homeTeamId} name={match.homeTeam} crestUrl={match.homeLogo} />
+          <Side id={match.homeTeamId} name={match.homeTeam} crestUrl={match.homeLogo} emblem={emblem} />
         )}
-        <Centre match={match} />
+        <Centre match={match} bell={bell} />
         {isRace ? (
           <View style={styles.side} />
         ) : (
@@ -43,15 +52,22 @@ export function Scoreboard({ match }: { match: FixtureDetailDto }) {
   );
 }
 
-type SideProps = { id?: string | null; name: string; crestUrl: string | null; isAway?: boolean };
+type SideProps = {
+  id?: string | null;
+  name: string;
+  crestUrl: string | null;
+  emblem?: Ref<FocusViewRef>;
+  isAway?: boolean;
+};
 
-function Side({ id, name, crestUrl, isAway = false }: SideProps) {
+function Side({ id, name, crestUrl, emblem, isAway = false }: SideProps) {
   const { t } = useTranslation();
   const target = sideToFollow(id, name);
   const isFollowed = useIsFollowed(target);
   return (
     <View style={[styles.side, isAway && styles.awaySide]}>
       <FocusPressable
+        ref={emblem}
         accessibilityLabel={name}
         onPress={id ? () => openPage('team', { id, name }) : undefined}
         style={styles.crest}
@@ -79,12 +95,15 @@ function Side({ id, name, crestUrl, isAway = false }: SideProps) {
   );
 }
 
-function Event({ match: { sport, homeTeam } }: { match: FixtureDetailDto }) {
+type EventProps = Pick<ScoreboardProps, 'match' | 'emblem'>;
+
+function Event({ match: { sport, homeTeam }, emblem }: EventProps) {
   const { t } = useTranslation();
   const name = sportLabel(t, sport);
   return (
     <View style={styles.side}>
       <FocusFill
+        ref={emblem}
         accessibilityLabel={name}
         radius={theme.radius.pill}
         onPress={() => openPage('sport', { sport, name })}
@@ -99,7 +118,7 @@ function Event({ match: { sport, homeTeam } }: { match: FixtureDetailDto }) {
   );
 }
 
-function Centre({ match }: { match: FixtureDetailDto }) {
+function Centre({ match, bell }: Pick<ScoreboardProps, 'match' | 'bell'>) {
   const { t, i18n } = useTranslation();
   const line = scoreLine(match, t);
   const now = useCoarseNow();
@@ -113,7 +132,7 @@ function Centre({ match }: { match: FixtureDetailDto }) {
       ) : (
         <Text style={styles.date}>{dateText(match.startUtc, i18n.language)}</Text>
       )}
-      <BellButton match={match} />
+      <BellButton ref={bell} match={match} />
     </View>
   );
 }
@@ -124,13 +143,14 @@ const Countdown = ({ startUtc }: { startUtc: string }) => (
   <Text style={[styles.state, styles.gold]}>{countdownText(Date.parse(startUtc) - useFineNow())}</Text>
 );
 
-function BellButton({ match }: { match: FixtureDetailDto }) {
+function BellButton({ match, ref }: { match: FixtureDetailDto; ref: Ref<FocusViewRef> }) {
   const { t } = useTranslation();
   const bell = useBells()(match);
   if (!bell) return null;
   const color = { off: colors.textPrimary, set: colors.accent, failed: colors.live }[bell];
   return (
     <FocusFill
+      ref={ref}
       radius={theme.radius.pill}
       onPress={() => toggleBell(match)}
       style={[styles.bell, bell === 'set' && styles.lit]}

@@ -20,12 +20,15 @@ export function TeamPage({ id, name }: { id: string; name: string }) {
   return query.data ? <Team team={query.data} /> : <Missing of={query} name={name} />;
 }
 
-const TABS = { upcoming: 'matchday.tabst_upcoming', finished: 'matchday.tabst_finished' };
-type Tab = keyof typeof TABS;
+const TABS = [
+  ['upcoming', 'matchday.tabst_upcoming'],
+  ['finished', 'matchday.tabst_finished'],
+] as const;
+type Tab = (typeof TABS)[number][0];
 
 function Team({ team }: { team: TeamDetailDto }) {
   const { t } = useTranslation();
-  const { id, name, badgeUrl, leagueName, formedYear, stadium, description, next, past } = team;
+  const { id, name, sport, badgeUrl, leagueName, formedYear, stadium, description, next, past } = team;
   const schedule = useSchedule(next, past);
   const [chosen, setChosen] = useState<Tab | null>(null);
   const tab = chosen ?? firstPart(schedule);
@@ -34,6 +37,7 @@ function Team({ team }: { team: TeamDetailDto }) {
     <View style={styles.page}>
       <PageHead
         emblem={<Crest url={badgeUrl} name={name} size={60} isRound />}
+        sport={sport}
         eyebrow={[leagueName, formedYear && t('matchday.founded', { year: formedYear })]}
         title={name}
         note={stadium}
@@ -44,7 +48,7 @@ function Team({ team }: { team: TeamDetailDto }) {
           {description}
         </Text>
       )}
-      {next.length + past.length > 0 && <Tabs labels={TABS} shown={tab} onChoose={setChosen} />}
+      {next.length + past.length > 0 && <Tabs tabs={TABS} shown={tab} onChoose={setChosen} />}
       <TVFocusGuideView trapFocusDown trapFocusRight style={styles.body}>
         {fixtures.length > 0 ? (
           <FixtureBoard key={tab} fixtures={fixtures} isAhead={tab === 'upcoming'} />

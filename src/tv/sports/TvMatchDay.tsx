@@ -66,7 +66,7 @@ function MatchesOfTheDay() {
   return (
     <View style={styles.section}>
       <View style={styles.head}>
-        <SectionHeader title={t('matchday.todaysMatches')} count={items.length} />
+        <SectionHeader title={t('matchday.todaysMatches')} count={isReady ? items.length : undefined} />
       </View>
       <ChipRow
         width={DAY_CHIP_WIDTH}

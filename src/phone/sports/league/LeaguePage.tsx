@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useFollowMarks } from '@/data/follows';
 import { regionName } from '@/data/sports/countries';
 import { useLeague, useStandings, useTeamsOfLeague } from '@/data/sports/leagues';
-import { LEAGUE_PARTS, type LeaguePart, useLeaguePage } from '@/data/sports/schedule';
+import { type LeaguePart, useLeaguePage } from '@/data/sports/schedule';
 import { sportLabel } from '@/data/sports/sports';
 import { Chips } from '@/phone/ui/Chips';
 import { Crest } from '@/phone/ui/Crest';
@@ -11,7 +11,7 @@ import { EmptyState } from '@/phone/ui/EmptyState';
 import { AtmosBackground } from '@/phone/ui/GlassCard';
 import { colors } from '@/phone/ui/theme';
 import { FollowButton } from '../ui/FollowButton';
-import { Missing } from '../ui/Missing';
+import { Missing, type MissingProps } from '../ui/Missing';
 import { PageHead } from '../ui/PageHead';
 import { Schedule } from '../ui/Schedule';
 import { SideList } from '../ui/SideList';
@@ -23,7 +23,7 @@ type LeaguePageProps = { leagueId: string; name?: string };
 export function LeaguePage({ leagueId, name: knownName = '' }: LeaguePageProps) {
   const { t, i18n } = useTranslation();
   const { data: league } = useLeague(leagueId);
-  const { schedule, part, choose, ...answers } = useLeaguePage(leagueId);
+  const { schedule, part, parts, choose, ...answers } = useLeaguePage(leagueId);
   const name = league?.name ?? knownName;
   return (
     <View style={styles.page}>
@@ -39,7 +39,7 @@ export function LeaguePage({ leagueId, name: knownName = '' }: LeaguePageProps) 
         action={<FollowButton target={{ entityType: 'league', entityRef: leagueId, label: name }} />}
       />
       <Chips
-        items={Object.entries(LEAGUE_PARTS).map(([key, label]) => ({ key, label: t(label) }))}
+        items={parts.map(([key, label]) => ({ key, label: t(label) }))}
         selectedKey={part}
         onSelect={(key) => choose(key as LeaguePart)}
       />
@@ -48,7 +48,7 @@ export function LeaguePage({ leagueId, name: knownName = '' }: LeaguePageProps) 
       ) : part === 'teams' ? (
         <Teams leagueId={leagueId} />
       ) : schedule[part].length === 0 && !answers.isKnown ? (
-        <Missing of={answers} />
+        <MissingPart leagueId={leagueId} of={answers} />
       ) : (
         <Schedule key={part} matches={schedule[part]} isAhead={part === 'upcoming'} />
       )}
@@ -56,10 +56,17 @@ export function LeaguePage({ leagueId, name: knownName = '' }: LeaguePageProps) 
   );
 }
 
+/** Whoever tries again gets the league itself, too, if that is missing. */
+function MissingPart({ leagueId, of }: MissingProps & { leagueId: string }) {
+  const { data: league, refetch } = useLeague(leagueId);
+  const retry = () => Promise.all([of.refetch(), !league && refetch()]);
+  return <Missing of={{ isError: of.isError, error: of.error, refetch: retry }} />;
+}
+
 function Standings({ leagueId }: { leagueId: string }) {
   const { t } = useTranslation();
   const query = useStandings(leagueId);
-  if (!query.data) return <Missing of={query} />;
+  if (!query.data) return <MissingPart leagueId={leagueId} of={query} />;
   return query.data.length > 0 ? (
     <StandingsTable rows={query.data} />
   ) : (
@@ -71,7 +78,7 @@ function Teams({ leagueId }: { leagueId: string }) {
   const { t } = useTranslation();
   const query = useTeamsOfLeague(leagueId);
   const isFollowed = useFollowMarks('team');
-  if (!query.data) return <Missing of={query} />;
+  if (!query.data) return <MissingPart leagueId={leagueId} of={query} />;
   if (query.data.length === 0)
     return <EmptyState title={t('matchday.teamsTitle')} body={t('matchday.noData')} />;
   return (

@@ -13,7 +13,7 @@ import { BottomSheet } from '@/phone/ui/BottomSheet';
 import { EmptyState } from '@/phone/ui/EmptyState';
 import { space, text } from '@/phone/ui/theme';
 import { Missing } from '../ui/Missing';
-import { STATION_ROW_HEIGHT, StationRow } from './StationRow';
+import { STATION_ROW, StationRow } from './StationRow';
 
 type BroadcastersSheetProps = {
   match: FixtureCardDto;
@@ -65,7 +65,7 @@ function Stations({ matchId, onTuneIn }: { matchId: string; onTuneIn: (channel: 
         {query.data ? (
           <EmptyState title={t('matchday.broadcast')} body={t('matchday.bcSheetEmpty')} />
         ) : (
-          <Missing of={query} />
+          <Missing of={query} title={t('matchday.broadcast')} />
         )}
       </View>
     );
@@ -98,7 +98,10 @@ type Row =
 
 const HEADING_HEIGHT = 40;
 
-const heightOf = (row: Row) => (row.isHeading ? HEADING_HEIGHT : STATION_ROW_HEIGHT);
+function heightOf(row: Row) {
+  if (row.isHeading) return HEADING_HEIGHT;
+  return isInLibrary(row.station) ? STATION_ROW.withLongNames : STATION_ROW.height;
+}
 
 type ListedStationProps = { station: BroadcastStationDto; onTuneIn: (channel: MatchChannel) => void };
 
@@ -110,7 +113,7 @@ const ListedStation = memo(function ListedStation({ station, onTuneIn }: ListedS
       name={station.name}
       line={isInLibrary(station) ? stationNote(station, t) : null}
       logoUrl={station.logoUrl}
-      onPress={channel ? () => onTuneIn(channel) : undefined}
+      onPlay={channel ? () => onTuneIn(channel) : undefined}
     />
   );
 });

@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureDetailDto, LineupSideDto } from '@/api/contracts/sports';
 import { type Player, playersOf } from '@/data/sports/lineups';
+import { Crest } from '@/phone/ui/Crest';
 import { colors, space, text } from '@/phone/ui/theme';
 
 /** Who plays and who waits, both sides beside each other. */
@@ -33,11 +34,12 @@ function Side({ name, side }: { name: string; side: LineupSideDto | null }) {
 const NOBODY: ReturnType<typeof playersOf> = { starters: [], substitutes: [] };
 
 const Players = ({ players, isDim = false }: { players: readonly Player[]; isDim?: boolean }) =>
-  players.map(({ name, number }, i) => (
+  players.map(({ name, number, imageUrl }, i) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: two of a team may have the same name
     <View key={i} style={styles.player}>
+      <Crest url={imageUrl} name={name} size={24} isRound />
       {number !== null && <Text style={styles.number}>{number}</Text>}
-      <Text numberOfLines={1} style={[styles.name, isDim && styles.dim]}>
+      <Text numberOfLines={2} style={[styles.name, isDim && styles.dim]}>
         {name}
       </Text>
     </View>
@@ -48,8 +50,8 @@ const styles = StyleSheet.create({
   side: { flex: 1, minWidth: 0 },
   formation: { ...text.figures, marginTop: 4, color: colors.accent, fontSize: 13 },
   caption: { ...text.caption, marginTop: space.md, marginBottom: 4, fontWeight: '700' },
-  player: { height: 32, flexDirection: 'row', alignItems: 'center' },
-  number: { ...text.figures, width: 28, color: colors.textSecondary, fontSize: 12 },
-  name: { ...text.label, flex: 1, minWidth: 0 },
+  player: { height: 36, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  number: { ...text.figures, width: 16, color: colors.textSecondary, fontSize: 12, textAlign: 'right' },
+  name: { ...text.label, flex: 1, minWidth: 0, lineHeight: 16 },
   dim: { color: colors.textSecondary },
 });

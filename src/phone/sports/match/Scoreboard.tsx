@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import type { FixtureDetailDto } from '@/api/contracts/sports';
 import { useFineNow } from '@/app/clocks';
 import { clockText, countdownText, dateText } from '@/data/clockText';
@@ -7,12 +7,13 @@ import { useBells } from '@/data/sports/bells';
 import { sideToFollow } from '@/data/sports/match';
 import { hasScore, hasTwoSides, isCalledOff, isLive } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
+import { towardsAway, towardsHome } from '@/drawings/sideNames';
 import { wholeWords } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { useRootNav } from '@/phone/shell/routes';
 import { Crest } from '@/phone/ui/Crest';
 import { GlassCard } from '@/phone/ui/GlassCard';
-import { colors, fonts, space, text } from '@/phone/ui/theme';
+import { colors, fonts, mtype, space, text } from '@/phone/ui/theme';
 import { BellButton } from '../ui/BellButton';
 import { FollowButton } from '../ui/FollowButton';
 import { StateChip } from '../ui/StateChip';
@@ -35,35 +36,48 @@ export function Scoreboard({ match }: { match: FixtureDetailDto }) {
   );
 }
 
-const Sides = ({ match }: { match: FixtureDetailDto }) => (
-  <>
-    <View style={styles.row}>
-      <Side id={match.homeTeamId} name={match.homeTeam} crestUrl={match.homeLogo} />
-      <View style={styles.middle}>
-        <Middle match={match} />
+function Sides({ match }: { match: FixtureDetailDto }) {
+  const { homeTeamId, homeTeam, awayTeamId, awayTeam } = match;
+  const hasLongWords = /[^\s-]{13}/.test(`${homeTeam} ${awayTeam}`);
+  const hasRoom = useWindowDimensions().width >= 360;
+  return (
+    <>
+      <View style={styles.row}>
+        <Side id={homeTeamId} name={homeTeam} crestUrl={match.homeLogo} isSmall={hasLongWords} />
+        <View style={styles.middle}>
+          <Middle match={match} />
+        </View>
+        <Side isAway id={awayTeamId} name={awayTeam} crestUrl={match.awayLogo} isSmall={hasLongWords} />
       </View>
-      <Side id={match.awayTeamId} name={match.awayTeam} crestUrl={match.awayLogo} />
-    </View>
-    <View style={[styles.row, styles.actions]}>
-      <View style={styles.action}>
-        <FollowButton hasLabel target={sideToFollow(match.homeTeamId, match.homeTeam)} />
+      <View style={[styles.row, styles.actions]}>
+        <View style={styles.action}>
+          <FollowButton hasLabel={hasRoom} target={sideToFollow(homeTeamId, homeTeam)} />
+        </View>
+        <View style={styles.bell}>
+          <MatchBell match={match} />
+        </View>
+        <View style={styles.action}>
+          <FollowButton hasLabel={hasRoom} target={sideToFollow(awayTeamId, awayTeam)} />
+        </View>
       </View>
-      <View style={styles.bell}>
-        <MatchBell match={match} />
-      </View>
-      <View style={styles.action}>
-        <FollowButton hasLabel target={sideToFollow(match.awayTeamId, match.awayTeam)} />
-      </View>
-    </View>
-  </>
-);
+    </>
+  );
+}
 
-function Side({ id, name, crestUrl }: { id?: string | null; name: string; crestUrl: string | null }) {
+type SideProps = {
+  id?: string | null;
+  name: string;
+  crestUrl: string | null;
+  isSmall: boolean;
+  isAway?: boolean;
+};
+
+function Side({ id, name, crestUrl, isSmall, isAway = false }: SideProps) {
   const { push } = useRootNav();
   return (
     <Touchable disabled={!id} onPress={() => push('MatchDayTeam', { teamId: id!, name })} style={styles.side}>
       <Crest url={crestUrl} name={name} size={64} />
-      <Text numberOfLines={2} style={styles.name}>
+      <Text numberOfLines={2} style={[styles.name, isSmall && styles.small, isAway && towardsHome]}>
         {name}
       </Text>
     </Touchable>
@@ -140,12 +154,13 @@ const styles = StyleSheet.create({
   name: {
     ...text.strong,
     ...wholeWords,
-    maxWidth: '100%',
+    ...towardsAway,
     height: 40,
     lineHeight: 20,
     textAlign: 'center',
   },
-  middle: { minWidth: 100, alignItems: 'center', gap: 6, marginBottom: 34 },
+  small: { fontSize: mtype.sub },
+  middle: { minWidth: 100, alignItems: 'center', gap: 6, marginBottom: 42 },
   score: {
     color: colors.textPrimary,
     fontFamily: fonts.mono,

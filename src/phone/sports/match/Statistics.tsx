@@ -9,7 +9,7 @@ export function Statistics({ statistics }: { statistics: Values }) {
   return (
     <View style={styles.list}>
       {Object.entries(statistics).map(([name, values]) => {
-        const { home, away } = statShares(values);
+        const { home, away } = statShares(values, 0);
         return (
           <View key={name} style={styles.stat}>
             <View style={styles.texts}>

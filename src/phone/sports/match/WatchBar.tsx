@@ -32,7 +32,7 @@ export function WatchBar({ matchId, isOver, onTuneIn, onMore }: WatchBarProps) {
     <View style={[styles.bar, { height: BAR_HEIGHT + bottom, paddingBottom: bottom + 6 }]}>
       <Touchable onPress={() => onTuneIn(first)} style={styles.watch}>
         <Triangle size={18} color={colors.bg} />
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={2} style={styles.name}>
           {first.channelName}
         </Text>
       </Touchable>
@@ -67,7 +67,7 @@ const styles = StyleSheet.create({
     borderRadius: mradius.lg,
     backgroundColor: colors.accent,
   },
-  name: { ...text.strong, flexShrink: 1, color: colors.bg, fontSize: 16 },
+  name: { ...text.strong, flexShrink: 1, color: colors.bg, lineHeight: 18 },
   more: {
     minWidth: 56,
     alignItems: 'center',

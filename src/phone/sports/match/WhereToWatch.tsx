@@ -42,7 +42,7 @@ export function WhereToWatch({ match, onTuneIn }: WhereToWatchProps) {
             name={channel.channelName}
             line={channel.groupName}
             logoUrl={channel.logoUrl}
-            onPress={() => onTuneIn(channel)}
+            onPlay={() => onTuneIn(channel)}
           />
         ))}
         {!showsAll && channels.length > FIRST_CHANNELS && (
@@ -79,7 +79,8 @@ export function WhereToWatch({ match, onTuneIn }: WhereToWatchProps) {
                   name={station.matchedChannelName ?? station.name}
                   line={isInLibrary(station) ? station.name : t('matchday.bcNotInLibrary')}
                   logoUrl={station.logoUrl}
-                  onPress={channel ? () => onTuneIn(channel) : undefined}
+                  onPlay={channel ? () => onTuneIn(channel) : undefined}
+                  onOpen={() => setSheetOpen(true)}
                 />
               );
             })}

@@ -43,7 +43,7 @@ const styles = StyleSheet.create({
   },
   pill: {
     maxWidth: '100%',
-    paddingHorizontal: 10,
+    paddingHorizontal: 8,
     borderWidth: 1,
     borderRadius: mradius.pill,
     borderColor: colors.outline,

@@ -5,8 +5,9 @@ import type { FixtureCardDto } from '@/api/contracts/sports';
 import { useCoarseNow } from '@/app/clocks';
 import { clockText, kickoffText } from '@/data/clockText';
 import { isCountedDown, matchSentence } from '@/data/sports/scoreLine';
-import { fixtureStatus, isCalledOff, isLive, isSingleEvent } from '@/data/sports/sports';
+import { fixtureStatus, isCalledOff, isLive, isSingleEvent, sportLabel } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
+import { towardsAway, towardsHome } from '@/drawings/sideNames';
 import { wholeWords } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { useRootNav } from '@/phone/shell/routes';
@@ -23,6 +24,7 @@ export const MatchCard = memo(function MatchCard({ match }: { match: FixtureCard
   const { t } = useTranslation();
   const { push } = useRootNav();
   const live = isLive(match);
+  const league = match.leagueName || sportLabel(t, match.sport);
   return (
     <Touchable
       label={matchSentence(match, t)}
@@ -31,9 +33,13 @@ export const MatchCard = memo(function MatchCard({ match }: { match: FixtureCard
     >
       <GlassCard live={live} padding={12} style={styles.card}>
         <View style={styles.head}>
-          {match.leagueLogo && <Crest url={match.leagueLogo} name={match.leagueName ?? ''} size={16} />}
+          {match.leagueLogo ? (
+            <Crest url={match.leagueLogo} name={league} size={16} />
+          ) : (
+            <SportIcon sport={match.sport} size={14} color={colors.textSecondary} />
+          )}
           <Text numberOfLines={1} style={styles.league}>
-            {match.leagueName}
+            {league}
           </Text>
           {match.state !== 'NS' && (
             <View style={[styles.pill, live && styles.livePill]}>
@@ -72,14 +78,16 @@ const Sides = ({ match }: { match: FixtureCardDto }) => (
     <View style={styles.middle}>
       <Middle match={match} />
     </View>
-    <Side name={match.awayTeam} crestUrl={match.awayLogo} />
+    <Side isAway name={match.awayTeam} crestUrl={match.awayLogo} />
   </View>
 );
 
-const Side = ({ name, crestUrl }: { name: string; crestUrl: string | null }) => (
+type SideProps = { name: string; crestUrl: string | null; isAway?: boolean };
+
+const Side = ({ name, crestUrl, isAway = false }: SideProps) => (
   <View style={styles.side}>
     <Crest url={crestUrl} name={name} size={42} />
-    <Text numberOfLines={2} style={styles.name}>
+    <Text numberOfLines={2} style={[styles.name, isAway && towardsHome]}>
       {name}
     </Text>
   </View>
@@ -142,7 +150,7 @@ const styles = StyleSheet.create({
   name: {
     ...text.label,
     ...wholeWords,
-    maxWidth: '100%',
+    ...towardsAway,
     height: 34,
     lineHeight: 17,
     textAlign: 'center',

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { wholeWords } from '@/native/motion';
+import { SportIcon } from '@/drawings/SportIcon';
+import { balancedLines, wholeWords } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { ChevronRightIcon } from '@/phone/ui/icons';
 import { BackButton } from '@/phone/ui/PageHeader';
@@ -10,6 +11,8 @@ import { colors, space, TOUCH, text } from '@/phone/ui/theme';
 type PageHeadProps = {
   emblem?: ReactNode;
   title: string;
+  /** Its glyph stands before the facts. */
+  sport?: string;
   /** Under the title. */
   facts?: readonly (string | null | undefined)[];
   /** Where the title leads. */
@@ -18,7 +21,7 @@ type PageHeadProps = {
 };
 
 /** The top of a page about a league, a team or a match. */
-export function PageHead({ emblem, title, facts = [], onPress, action }: PageHeadProps) {
+export function PageHead({ emblem, title, sport, facts = [], onPress, action }: PageHeadProps) {
   const { top } = useSafeAreaInsets();
   const line = facts.filter(Boolean).join(' · ');
   const about = (
@@ -28,10 +31,13 @@ export function PageHead({ emblem, title, facts = [], onPress, action }: PageHea
         <Text role="heading" numberOfLines={2} style={styles.title}>
           {title}
         </Text>
-        {!!line && (
-          <Text numberOfLines={1} style={text.small}>
-            {line}
-          </Text>
+        {(sport || line) && (
+          <View style={styles.facts}>
+            {sport && <SportIcon sport={sport} size={16} color={colors.accent} />}
+            <Text numberOfLines={2} style={styles.line}>
+              {line}
+            </Text>
+          </View>
         )}
       </View>
     </>
@@ -53,8 +59,10 @@ export function PageHead({ emblem, title, facts = [], onPress, action }: PageHea
 }
 
 const styles = StyleSheet.create({
-  head: { height: 64, flexDirection: 'row', alignItems: 'center', paddingLeft: space.md, paddingRight: 4 },
+  head: { minHeight: 64, flexDirection: 'row', alignItems: 'center', paddingLeft: space.md, paddingRight: 4 },
   about: { flex: 1, minWidth: 0, minHeight: TOUCH, flexDirection: 'row', alignItems: 'center', gap: 10 },
   texts: { flex: 1, minWidth: 0 },
+  facts: { flexDirection: 'row', gap: 6 },
+  line: { ...text.small, ...balancedLines, flexShrink: 1 },
   title: { ...text.title, ...wholeWords, fontSize: 17, lineHeight: 20 },
 });
