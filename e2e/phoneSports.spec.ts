@@ -95,7 +95,7 @@ test('who is followed stands among the favorites, and a bell that the service re
   await openMatchDay(page);
   await tap(page, /^Eichenliga/);
   const followed = saved('/follows');
-  await tap(page, 'Follow');
+  await page.getByRole('button', { name: 'Follow', exact: true }).tap(); // a second one would undo it
   await followed;
   await page.route('**/reminders', (route) => route.abort());
   await page.getByRole('button', { name: 'Set reminder' }).first().tap();
