@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { RequestListener, ServerResponse } from 'node:http';
-import { expect, type Page, type Request } from '@playwright/test';
+import { expect, type Page, type Request, type Route } from '@playwright/test';
 import { addOwnList, sendFilm } from './ownList';
 import { test } from './service';
 import {
@@ -58,12 +58,16 @@ test('from home to a channel, through its neighbours, and back to where it was s
   await expect(info).toContainText(last!);
 });
 
-test('without an answer about favorites and history, the channels play all the same', async ({ page }) => {
-  await page.route(/\/(follows|continue-watching)$/, (route) => route.abort());
-  await openLive(page);
-  await press(page, 'Right Enter');
-  await expectMoving(page);
-});
+for (const { name, answer } of [
+  { name: 'without an answer', answer: (route: Route) => route.abort() },
+  { name: 'while no answer comes', answer: () => {} },
+])
+  test(`${name} about favorites and history, the channels play all the same`, async ({ page }) => {
+    await page.route(/\/(follows|continue-watching)$/, answer);
+    await openLive(page);
+    await press(page, 'Right Enter');
+    await expectMoving(page);
+  });
 
 test('running through the groups opens only the last one', async ({ page }) => {
   await openLive(page);

@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { channel, film, openHome, openOwnList } from './ownLibrary';
+import { placeOf } from './placeOf';
 import { test } from './service';
 import { focusedIn, press } from './tv';
 
@@ -96,6 +97,7 @@ test('from the results to a page and back to its card, and up again to the field
   await press(page, 'Enter Down');
   await expect(focusedIn(page, 'found-movies')).toBeVisible();
   await press(page, 'Right Right');
+  const firstTitle = await placeOf(page.getByText('Movies in your library'));
   const card = await focusedIn(page, 'found-movies').innerText();
   await press(page, 'Enter');
   await expect(page.locator('[data-focused]')).toHaveText('Play');
@@ -105,6 +107,7 @@ test('from the results to a page and back to its card, and up again to the field
   await expect(page.locator('[data-focused]').getByRole('textbox')).toBeVisible();
   await press(page, 'Down Down Down Down');
   await expect(focusedIn(page, 'found-teams')).toBeVisible();
+  expect((await placeOf(page.getByText('Teams', { exact: true }))).y).toBeCloseTo(firstTitle.y, 0); // whole, like the first
   await press(page, 'Enter');
   await expect(field(page)).toBeHidden();
   await press(page, 'Escape');

@@ -205,6 +205,7 @@ test('to show more needs the PIN, and Back leads to the row that one came from',
   await pin.fill('4711');
   await page.getByText('Verify').click();
   await expect(pin).toBeHidden();
+  await expect(page.locator('[data-focused]')).toHaveText('Show');
   expect((await send('GET', '/preferences')).adultMode).toBe('open');
 });
 

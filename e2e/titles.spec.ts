@@ -10,7 +10,18 @@ import { film, openHome, replaceLists } from './ownLibrary';
 import { addOwnList, sendFilm } from './ownList';
 import { placeOf } from './placeOf';
 import { test } from './service';
-import { APP, confirm, expectMoving, focusedIn, goToShelf, leavePlayer, press, pressTo, video } from './tv';
+import {
+  APP,
+  confirm,
+  expectMoving,
+  focusedIn,
+  goToShelf,
+  leavePlayer,
+  press,
+  pressTo,
+  pressTwice,
+  video,
+} from './tv';
 import { expectWholeLetters } from './wholeLetters';
 
 const focused = (page: Page) => page.locator('[data-focused]');
@@ -68,21 +79,36 @@ test('a page that was left leaves nothing behind', async ({ page }) => {
   await expect.poll(nodes).toBeLessThan(first + 500); // a page has some hundred
 });
 
-test('the focus moves to Play when that comes late, unless the user has moved', async ({ page }) => {
+test('OK twice on a film of home saves nothing: Play stands there until its copies are known', async ({
+  page,
+}) => {
   const tellFirst = await holdAnswers(page, '**/title/**');
   await openTitle(page, 'tmdbMovie');
-  await expect(focused(page)).toHaveText('Add to Favorites');
-  tellFirst();
   await expect(focused(page)).toHaveText('Play');
-  const tellSecond = await holdAnswers(page, '**/title/**');
-  await press(page, 'Escape');
-  await expect(focusedIn(page, 'titles')).toBeVisible();
-  await press(page, 'Right Enter');
+  const title = page.locator('[data-rails-at-top] [dir="auto"]').first();
+  const before = await placeOf(title);
+  await press(page, 'Enter 400 Enter');
+  tellFirst();
+  await expect(page.getByText('Director: ')).toBeVisible();
+  await expect(focused(page)).toHaveText('Play');
+  await expect(page.getByText('Add to Favorites')).toBeVisible();
+  expect(await placeOf(title)).toEqual(before);
+});
+
+test('a film without a copy leaves the focus to Favorites, which don’t hear the press meant for Play', async ({
+  page,
+}) => {
+  await changeDetail(page, (detail) => ({ ...detail, availability: { inPlaylist: false, sources: [] } }));
+  const tell = await holdAnswers(page, '**/title/**');
+  await openTitle(page, 'tmdbMovie');
+  await expect(focused(page)).toHaveText('Play');
+  const pressed = pressTwice(page);
+  await page.evaluate('0'); // by then the page looks out for the focus
+  tell();
+  await pressed;
   await expect(focused(page)).toHaveText('Add to Favorites');
-  await press(page, 'Left Right');
-  tellSecond();
-  await expect(page.getByText('Play', { exact: true })).toBeVisible();
-  await expect(focused(page)).toHaveText('Add to Favorites');
+  await press(page, '400 Enter');
+  await expect(focused(page)).toHaveText('In Favorites');
 });
 
 test('OK twice on a series saves nothing: Play stands there and waits for the episodes', async ({ page }) => {

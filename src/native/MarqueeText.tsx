@@ -4,6 +4,14 @@ import { wholeLetters } from './motion';
 
 const PX_PER_SEC = 30;
 const PAUSE_MS = 1200;
+/** While it glides, the line fades at its ends, just beside where its first and its last letter rest. */
+const GLIDING = {
+  marginInline: '-4px',
+  paddingInline: '4px',
+  webkitMaskImage:
+    'linear-gradient(90deg, transparent 2px, #000 6px, #000 calc(100% - 6px), transparent calc(100% - 2px))',
+};
+const RESTING = { marginInline: '', paddingInline: '', webkitMaskImage: '' };
 const { paddingBottom, marginBottom } = wholeLetters(15);
 
 type MarqueeTextProps = { text: string; active: boolean; style: StyleProp<TextStyle> };
@@ -24,8 +32,10 @@ export function MarqueeText({ text, active, style }: MarqueeTextProps) {
     }, PAUSE_MS);
     return () => {
       clearTimeout(rest);
-      glide?.cancel();
+      if (!glide) return;
+      glide.cancel();
       element.style.overflow = '';
+      Object.assign(element.parentElement!.style, RESTING);
     };
   }, [active, text]);
   return (
@@ -45,6 +55,7 @@ function glideToEndAndBack(element: HTMLElement, byPx: number): Animation {
   const duration = 2 * (glideMs + PAUSE_MS);
   const [start, end] = [0, byPx].map(movedBy);
   element.style.overflow = 'visible';
+  Object.assign(element.parentElement!.style, GLIDING);
   return element.animate(
     [
       { transform: start, offset: 0 },

@@ -35,7 +35,7 @@ export const wholeWords = { wordWrap: 'normal' } as TextStyle;
 
 /**
  * Arabic letters reach below a line that fits ours, and lose the dots that tell them apart where a name that is too
- * long is cut. This is room for them that moves nothing, and too little to show the next line.
+ * long is cut. This is room for them that moves nothing, in texts of one line; several need `LongText`.
  */
 export function wholeLetters(fontSize: number) {
   const room = Math.ceil(fontSize / 5);

@@ -30,6 +30,8 @@ export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | T
     card,
     listed,
     answer,
+    /** Nothing is known yet of what the service adds. */
+    isAwaited: tmdbId !== null && !detail && !answer.isFetchedAfterMount,
     detail,
     copies,
     /** The copy that it was opened with. */

@@ -76,6 +76,7 @@ function createTarget(parent: TargetNode['parent']): ScreenTarget {
         ? element.getBoundingClientRect()
         : null;
     },
+    isGone: () => target.element?.isConnected === false,
     scrollThrough: (direction) => !!target.element && scrollThrough(target.element, direction),
     mark: (isFocused) => {
       const { element } = target;

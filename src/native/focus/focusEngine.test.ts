@@ -158,6 +158,18 @@ test.each([
   expect(focused()).toBe(to);
 });
 
+test('a target that goes with its guide waits for it, and the focus goes back to where it was before', () => {
+  const { engine, guides, at, focus, focused } = page(TWO_GUIDES, { box: { holds: 'xy' } });
+  for (const name of 'ax') focus(name);
+  for (const name of 'xy') Object.assign(at(name), { hidden: true, isGone: () => true });
+  engine.settle();
+  expect(focused()).toBe('x');
+  engine.removeGuide(guides.get('box')!);
+  for (const name of 'xy') engine.removeTarget(at(name));
+  engine.settle();
+  expect(focused()).toBe('a');
+});
+
 test('a target switched off while focused keeps its place, but can’t be entered again', () => {
   const { engine, focus, focused, set, press } = page('ab');
   focus('a');

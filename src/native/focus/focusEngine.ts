@@ -14,6 +14,8 @@ export type TargetNode = {
   props: FocusViewProps;
   /** Null while it is hidden, frozen or not drawn. */
   measure: () => Box | null;
+  /** Its view has gone from the screen. What takes it out of here comes a moment later. */
+  isGone?: () => boolean;
   /** A target taller than the screen is read to its end before an arrow leaves it. */
   scrollThrough?: (direction: Direction) => boolean;
   /** Shows whether it has the focus. */
@@ -155,6 +157,8 @@ export function createFocusEngine() {
 
     /** Mends the one rule: as long as anything can take the focus, one thing has it. */
     settle() {
+      // Until the guides around it are out as well, it isn't known whose turn it is. They call again.
+      if (focused && targets.has(focused.handle) && focused.isGone?.()) return;
       const modal = topModal();
       const late = awaited && isWithin(awaited, modal) ? reach(awaited) : null;
       if (late) return moveTo(late, null);

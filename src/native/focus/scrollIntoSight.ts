@@ -5,6 +5,11 @@ const MARGIN_PX = 24;
 /** For a view that comes into sight as a whole when something in it gets the focus, like a rail with its title. */
 export const shownWhole = { dataSet: { shownWhole: '' } };
 
+const RAIL_TOP_PX = 16;
+
+/** For a scroll area whose views with `shownWhole` stand at its top, unless they fit below the page's beginning. */
+export const railsAtTop = { dataSet: { railsAtTop: '' } };
+
 /** Only real scroll areas move: browsers would also shift what merely hides its overflow. */
 export function scrollIntoSight(target: HTMLElement) {
   const element = target.closest('[data-shown-whole]') ?? target;
@@ -17,13 +22,21 @@ export function scrollIntoSight(target: HTMLElement) {
     const focused = target.getBoundingClientRect();
     // What has the focus counts more than the beginning of something tall.
     const box = focused.bottom - whole.top <= view.height - 2 * MARGIN_PX ? whole : focused;
+    const isRail = box === whole && element !== target && area.matches('[data-rails-at-top]');
     area.scrollBy({
       left: scrolls(overflowX) ? excess(box.left, box.right, view.left, view.right) : 0,
-      top: scrolls(overflowY) ? excess(box.top, box.bottom, view.top, view.bottom) : 0,
+      top: isRail
+        ? toTop(area, whole, view)
+        : scrolls(overflowY)
+          ? excess(box.top, box.bottom, view.top, view.bottom)
+          : 0,
       behavior: 'smooth',
     });
   }
 }
+
+const toTop = ({ scrollTop }: HTMLElement, rail: DOMRect, view: DOMRect) =>
+  rail.bottom + scrollTop <= view.bottom - MARGIN_PX ? -scrollTop : rail.top - view.top - RAIL_TOP_PX;
 
 /** Scrolls on within something taller than its area, like a long text. False at its end. */
 export function scrollThrough(element: HTMLElement, direction: Direction): boolean {

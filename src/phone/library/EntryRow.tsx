@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { initialsOf } from '@/data/initials';
 import { mayRemove } from '@/data/library/closingRows';
+import { LongText } from '@/native/LongText';
 import { Touchable } from '@/native/touch/Touchable';
 import { ChevronRightIcon, CloseIcon } from '@/phone/ui/icons';
 import { Poster } from '@/phone/ui/Poster';
@@ -32,9 +33,9 @@ export function EntryRow(props: EntryRowProps) {
       <Touchable expanded={isExpanded} disabled={!onPress} onPress={() => onPress?.()} style={styles.main}>
         {picture}
         <View style={styles.texts}>
-          <Text numberOfLines={2} style={text.strong}>
+          <LongText lines={2} style={text.strong}>
             {title}
-          </Text>
+          </LongText>
           {!!(subtitle || tag) && (
             <View style={styles.line}>
               <Text numberOfLines={1} style={styles.subtitle}>

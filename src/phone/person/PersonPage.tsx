@@ -11,6 +11,7 @@ import {
   lifeText,
   usePerson,
 } from '@/data/titles/people';
+import { LongText } from '@/native/LongText';
 import { useRootNav } from '@/phone/shell/routes';
 import { Backdrop } from '@/phone/titles/Backdrop';
 import { FloatingBack } from '@/phone/titles/FloatingBack';
@@ -39,14 +40,14 @@ export function PersonPage({ tmdbId, name }: { tmdbId: number; name: string }) {
             <Poster url={person?.profileUrl} label={name} artWidth={2 * PHOTO.width} />
           </View>
           <View style={styles.facts}>
-            <Text role="heading" numberOfLines={3} style={styles.name}>
+            <LongText role="heading" lines={3} style={styles.name}>
               {person?.name ?? name}
-            </Text>
+            </LongText>
             {!!department && <Text style={styles.department}>{department}</Text>}
             {person && (
-              <Text numberOfLines={4} style={text.small}>
+              <LongText lines={4} style={text.small}>
                 {lifeText(person, i18n.language, t)}
-              </Text>
+              </LongText>
             )}
           </View>
         </View>
@@ -112,7 +113,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   facts: { flex: 1, minWidth: 0, gap: 4, marginLeft: space.md },
-  name: { ...text.page, lineHeight: Math.round(1.08 * mtype.hero) },
+  name: { ...text.page, lineHeight: Math.round(1.23 * mtype.hero) },
   department: { ...text.label, color: colors.accent, fontWeight: '700' },
   work: { paddingTop: space.lg },
   nothing: { ...text.small, marginHorizontal: space.md },

@@ -5,6 +5,7 @@ import type { CategoryDto } from '@/api/contracts/catalog';
 import { useSteady } from '@/app/useSteady';
 import { fold } from '@/data/search/relevance';
 import type { GroupSetting } from '@/data/settings/groupSettings';
+import { LongText } from '@/native/LongText';
 import { ScrollList } from '@/native/list/ScrollList';
 import { Touchable } from '@/native/touch/Touchable';
 import { SearchField } from '@/phone/ui/SearchField';
@@ -54,9 +55,9 @@ const GroupRow = memo(function GroupRow({ group, isPinned, isHidden, toggle }: G
   return (
     <View style={styles.row}>
       <View style={[styles.names, isHidden && styles.faint]}>
-        <Text numberOfLines={2} style={styles.name}>
+        <LongText lines={2} style={styles.name}>
           {group.name}
-        </Text>
+        </LongText>
         {group.count !== undefined && <Text style={text.small}>{t('settings.groupsItems', group)}</Text>}
       </View>
       <Mark

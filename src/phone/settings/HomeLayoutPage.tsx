@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { AT_HAND } from '@/data/home/homeLayout';
 import { useHomeLayout } from '@/data/settings/layoutSettings';
+import { LongText } from '@/native/LongText';
 import { Touchable } from '@/native/touch/Touchable';
 import { Button } from '@/phone/ui/Button';
 import { Loading } from '@/phone/ui/CardStates';
@@ -22,9 +23,9 @@ export function HomeLayoutPage() {
           {!rows && <Loading />}
           {rows?.map(({ shelfId, label, hidden }, i) => (
             <View key={shelfId} style={styles.row}>
-              <Text numberOfLines={3} style={[styles.label, hidden && styles.hidden]}>
+              <LongText lines={3} style={[styles.label, hidden && styles.hidden]}>
                 {label}
-              </Text>
+              </LongText>
               <Arrow
                 isUp
                 label={t('settings.homeLayoutMoveUp')}

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { phoneChannelName } from '@/data/phoneLists';
 import { dismissReminderToast, type ReminderToast, toastPlace } from '@/data/sports/reminderToasts';
 import { useReminderToast } from '@/data/sports/useReminderToast';
+import { LongText } from '@/native/LongText';
 import { animation } from '@/native/motion';
 import { OverAll } from '@/native/over/OverAll';
 import { Touchable } from '@/native/touch/Touchable';
@@ -35,9 +36,9 @@ function Card({ toast }: { toast: ReminderToast }) {
           <Text numberOfLines={1} style={styles.kicker}>
             {t('reminders.toastKicker')}
           </Text>
-          <Text numberOfLines={2} style={text.strong}>
+          <LongText lines={2} style={text.strong}>
             {t(toast.titleKey, toast.titleParams)}
-          </Text>
+          </LongText>
           {!!place && (
             <Text numberOfLines={1} style={text.small}>
               {place}

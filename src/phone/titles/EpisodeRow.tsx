@@ -5,6 +5,7 @@ import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { TraktLook } from '@/data/links/traktLook';
 import { WATCHED_PERCENT } from '@/data/titles/nextUp';
 import { minutesLeft, type Progress } from '@/data/titles/progress';
+import { LongText } from '@/native/LongText';
 import { Touchable } from '@/native/touch/Touchable';
 import { Poster } from '@/phone/ui/Poster';
 import { colors, mradius, space, text } from '@/phone/ui/theme';
@@ -54,9 +55,9 @@ export const EpisodeRow = memo(function EpisodeRow(props: EpisodeRowProps) {
         )}
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={overview ? 1 : 2} style={text.strong}>
+        <LongText lines={overview ? 1 : 2} style={text.strong}>
           {name}
-        </Text>
+        </LongText>
         <Text numberOfLines={1} style={styles.label}>
           {label.filter(Boolean).join(' · ')}
         </Text>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
+import { LongText } from '@/native/LongText';
 import { Touchable } from '@/native/touch/Touchable';
 import { colors, space, text } from '@/phone/ui/theme';
 
@@ -15,9 +16,9 @@ export function Overview({ children: content }: { children: string }) {
   if (content.length <= FOLDED_FROM) return <Text style={styles.content}>{content}</Text>;
   return (
     <Touchable pressedOpacity={0.85} onPress={() => setWhole(!isWhole)}>
-      <Text numberOfLines={isWhole ? undefined : FOLDED_LINES} style={styles.content}>
+      <LongText lines={isWhole ? undefined : FOLDED_LINES} style={styles.content}>
         {content}
-      </Text>
+      </LongText>
       <Text style={styles.more}>{t(isWhole ? 'tv.detail.showLess' : 'tv.detail.showMore')}</Text>
     </Touchable>
   );

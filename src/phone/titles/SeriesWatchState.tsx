@@ -6,6 +6,7 @@ import { useSteady } from '@/app/useSteady';
 import type { TraktLook } from '@/data/links/traktLook';
 import type { SeriesCopy } from '@/data/titles/progress';
 import { type MarkableEpisode, useSeriesMarks } from '@/data/titles/useSeriesMarks';
+import { LongText } from '@/native/LongText';
 import { ScrollList } from '@/native/list/ScrollList';
 import { ConfirmDialog } from '@/phone/ui/ConfirmDialog';
 import { FailedState, LoadingState } from '@/phone/ui/EmptyState';
@@ -70,9 +71,9 @@ export function SeriesWatchState({ title, copy, look, attempt, head }: SeriesWat
             {head}
             <View style={styles.series}>
               <View style={styles.names}>
-                <Text numberOfLines={2} style={text.title}>
+                <LongText lines={2} style={text.title}>
                   {title}
-                </Text>
+                </LongText>
                 <Text style={text.small}>
                   {t('tv.watchManager.seriesProgress', { watched: countOf(items), count: items.length })}
                 </Text>

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { MetaChip } from '@/data/metaChips';
+import { LongText } from '@/native/LongText';
 import { StarIcon } from '@/phone/ui/icons';
 import { Poster } from '@/phone/ui/Poster';
 import { colors, mradius, mtype, space, text } from '@/phone/ui/theme';
@@ -24,9 +25,9 @@ export const TitleHead = ({ title, originalTitle, posterUrl, mark, facts, genres
     </View>
     <View style={styles.texts}>
       <View style={styles.titleRow}>
-        <Text role="heading" numberOfLines={3} style={[styles.title, title.length > 40 && styles.longTitle]}>
+        <LongText role="heading" lines={3} style={[styles.title, title.length > 40 && styles.longTitle]}>
           {title}
-        </Text>
+        </LongText>
         {mark}
       </View>
       {!!originalTitle && originalTitle !== title && (
@@ -68,8 +69,8 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, minWidth: 0, marginLeft: space.md },
   titleRow: { flexDirection: 'row', alignItems: 'flex-end', gap: space.sm, marginBottom: 6 },
-  title: { ...text.page, flexShrink: 1, letterSpacing: -0.4, lineHeight: Math.round(1.08 * mtype.hero) },
-  longTitle: { fontSize: mtype.title, lineHeight: Math.round(1.12 * mtype.title) },
+  title: { ...text.page, flexShrink: 1, letterSpacing: -0.4, lineHeight: Math.round(1.23 * mtype.hero) },
+  longTitle: { fontSize: mtype.title, lineHeight: Math.round(1.23 * mtype.title) },
   original: { ...text.small, lineHeight: LINE, fontStyle: 'italic' },
   /** What has no room stays away, in place of moving the rest. */
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', height: LINE, overflow: 'hidden' },

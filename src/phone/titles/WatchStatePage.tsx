@@ -5,6 +5,7 @@ import { messageKeyOf } from '@/app/messageKeyOf';
 import { useTraktLook } from '@/data/links/traktLook';
 import type { WatchSubject } from '@/data/titles/watchSubject';
 import { useWatched } from '@/data/watched';
+import { LongText } from '@/native/LongText';
 import { CheckIcon } from '@/phone/ui/icons';
 import { PageHeader } from '@/phone/ui/PageHeader';
 import { colors, space, text } from '@/phone/ui/theme';
@@ -60,9 +61,9 @@ function FilmWatchState({ subject: { title, canonicalRef }, look, attempt }: Fil
   return (
     <View style={styles.film}>
       <View style={styles.mark}>{isWatched && <WatchedMark look={look} size={40} />}</View>
-      <Text numberOfLines={2} style={styles.title}>
+      <LongText lines={2} style={styles.title}>
         {title}
-      </Text>
+      </LongText>
       <Text style={text.small}>{t(loading ? 'common.loading' : state)}</Text>
       <View style={styles.action}>
         <ActionButton

@@ -1,4 +1,5 @@
-import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
+import { LongText } from '@/native/LongText';
 import { text } from './theme';
 
 type NameLinesProps = {
@@ -13,13 +14,13 @@ type NameLinesProps = {
 /** What a row is about, between its picture and its button. */
 export const NameLines = ({ name, line, style, maxLines = 1 }: NameLinesProps) => (
   <View style={styles.texts}>
-    <Text numberOfLines={maxLines} style={[styles.name, style]}>
+    <LongText lines={maxLines} style={[styles.name, style]}>
       {name}
-    </Text>
+    </LongText>
     {!!line && (
-      <Text numberOfLines={maxLines} style={text.small}>
+      <LongText lines={maxLines} style={text.small}>
         {line}
-      </Text>
+      </LongText>
     )}
   </View>
 );

@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { cardArtUrl, thumbhashDataUrl } from '@/data/images/images';
+import { LongText } from '@/native/LongText';
 import { Picture } from '@/native/Picture';
 import { colors, text } from './theme';
 
@@ -26,9 +27,9 @@ export function Poster({ url, label, artWidth, fit = 'cover', thumbhash }: Poste
   if (!source || state.is === 'failed') {
     return (
       <View style={styles.missing}>
-        <Text numberOfLines={3} style={styles.label}>
+        <LongText lines={3} style={styles.label}>
           {label}
-        </Text>
+        </LongText>
       </View>
     );
   }

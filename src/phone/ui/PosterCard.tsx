@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { ratingText } from '@/data/numberText';
+import { LongText } from '@/native/LongText';
 import { linearGradient } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { StarIcon } from './icons';
@@ -78,9 +79,9 @@ export function PosterCard(props: PosterCardProps) {
         )}
       </View>
       {!isWide && (
-        <Text numberOfLines={titleLines} style={styles.title}>
+        <LongText lines={titleLines} style={styles.title}>
           {title}
-        </Text>
+        </LongText>
       )}
       {!!subtitle && (
         <Text numberOfLines={1} style={styles.subtitle}>

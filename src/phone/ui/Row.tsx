@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { LongText } from '@/native/LongText';
 import { transition } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { ErrorText } from './ErrorText';
@@ -37,13 +38,13 @@ export function Row(props: RowProps) {
     <>
       {icon && <View style={styles.icon}>{icon}</View>}
       <View style={styles.texts}>
-        <Text numberOfLines={onPress && 2} style={[styles.title, isDanger && styles.danger]}>
+        <LongText lines={onPress && 2} style={[styles.title, isDanger && styles.danger]}>
           {title}
-        </Text>
+        </LongText>
         {!!sub && (
-          <Text numberOfLines={3} style={styles.sub}>
+          <LongText lines={3} style={styles.sub}>
             {sub}
-          </Text>
+          </LongText>
         )}
         <ErrorText messageKey={problemKey} />
       </View>

@@ -6,7 +6,7 @@ import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { FocusList } from '@/native/list/FocusList';
 import { PlaylistSwitch } from '@/tv/shell/PlaylistSwitch';
 import { GroupRow, OpenGroup } from '@/tv/ui/GroupRow';
-import { tvMetrics } from '@/tv/ui/theme';
+import { listHeight, tvMetrics } from '@/tv/ui/theme';
 
 type CategoryPanelProps = {
   categories: readonly TitleCategory[];
@@ -32,7 +32,6 @@ export const CategoryPanel = memo(function CategoryPanel(props: CategoryPanelPro
         <FocusList
           items={categories}
           lineSize={tvMetrics.categoryRowHeight}
-          endInset={tvMetrics.overscanY}
           drawItem={drawCategory}
           covered={covered || !isOpen}
           hasTVPreferredFocus={isOpen}
@@ -73,5 +72,5 @@ const FIXED_NAMES: Record<ListId, string> = {
 
 const styles = StyleSheet.create({
   panel: { flex: 1, paddingTop: tvMetrics.overscanY, paddingHorizontal: 14 },
-  list: { flex: 1 },
+  list: { height: listHeight(tvMetrics.categoryRowHeight) },
 });

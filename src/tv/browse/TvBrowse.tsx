@@ -6,8 +6,6 @@ import { pastTheLock } from '@/data/adultLock';
 import { ALL, type BrowsedTitle, CONTINUE, firstList, type TitleCategory } from '@/data/browse/titleLists';
 import { useTitleLibrary } from '@/data/browse/useTitleLibrary';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
-import { useFollowsQuery } from '@/data/follows';
-import { useHistoryQuery } from '@/data/home/continueWatching';
 import { titlePage } from '@/data/itemPage';
 import { keptIndex } from '@/native/list/listFocus';
 import { transition } from '@/native/motion';
@@ -17,6 +15,7 @@ import { openItemPage, useCanvasActive, useTvShell } from '@/tv/shell/shell';
 import { SectionHeader } from '@/tv/ui/SectionHeader';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { tvMetrics } from '@/tv/ui/theme';
+import { useBeginningKnown } from '@/tv/ui/useBeginningKnown';
 import { usePreview } from '@/tv/ui/usePreview';
 import { BesideRail } from './BesideRail';
 import { BrowseBillboard } from './BrowseBillboard';
@@ -35,8 +34,7 @@ export const TvSeries = () => <TvBrowse kind="series" />;
 function TvBrowse({ kind }: { kind: TitleKind }) {
   const { t } = useTranslation();
   const isEmpty = useCatalogStore(({ movies, series }) => (kind === 'movie' ? movies : series).length === 0);
-  // Where the page begins depends on them; what can't be had counts as empty, also while it is asked for again.
-  const isKnown = [useFollowsQuery(), useHistoryQuery()].every(({ isFetched }) => isFetched);
+  const isKnown = useBeginningKnown();
   const { title, empty } = PAGES[kind];
   if (isEmpty) return <NoLibrary title={t(title)} body={t(empty)} />;
   return isKnown ? <BrowsePage kind={kind} /> : <StateMessage loading message={t('common.loading')} />;
@@ -90,7 +88,12 @@ function BrowsePage({ kind }: { kind: TitleKind }) {
         <Spotlight kind={kind} titles={titles.length > 0 ? titles : (lists.get(ALL) ?? NONE)} />
         {/* A pointer enters the titles by the one that it clicks. */}
         <View style={styles.sheet} onPointerDown={() => setEnteredIn(visit)}>
-          <Heading kind={kind} open={categories.find(({ id }) => id === listId)} titles={titles} />
+          <Heading
+            kind={kind}
+            isBesidePanel={isPanelOpen}
+            open={categories.find(({ id }) => id === listId)}
+            titles={titles}
+          />
           <TitleGrid
             key={listId}
             kind={kind}
@@ -147,15 +150,17 @@ function Spotlight(props: ShownTitles) {
   return title && <BrowseBillboard kind={props.kind} title={title} />;
 }
 
+type HeadingProps = ShownTitles & { open: TitleCategory | undefined; isBesidePanel: boolean };
+
 /** The category's name; all titles, and a category that the playlist no longer has, go by the page's own. */
-function Heading({ open, ...shown }: ShownTitles & { open: TitleCategory | undefined }) {
+function Heading({ open, isBesidePanel, ...shown }: HeadingProps) {
   const { t } = useTranslation();
   const listName = useListName();
   const current = useFocusedIndex(shown) + 1;
   const title = open && open.id !== ALL ? listName(open.id, open.name) : t(PAGES[shown.kind].title);
   const total = shown.titles.length;
   return (
-    <View style={styles.heading} testID="titles-heading">
+    <View style={[styles.heading, isBesidePanel && styles.shortHeading]} testID="titles-heading">
       <SectionHeader
         title={title}
         count={total > 0 ? t('tv.grid.position', { current, total }) : undefined}
@@ -172,6 +177,8 @@ const styles = StyleSheet.create({
   besidePanel: { transform: [{ translateX: PANEL_WIDTH }] },
   sheet: { position: 'absolute', left: 0, right: 0, bottom: tvMetrics.overscanY },
   heading: { marginLeft: tvMetrics.contentLeft, marginRight: tvMetrics.overscanX },
+  /** What the panel pushes out of the screen. */
+  shortHeading: { marginRight: tvMetrics.overscanX + PANEL_WIDTH },
   panel: {
     position: 'absolute',
     top: 0,

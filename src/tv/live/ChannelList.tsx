@@ -4,7 +4,7 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import { useGuideWindow } from '@/data/live/guideWindow';
 import { FocusList } from '@/native/list/FocusList';
 import { ChannelMarks, ChannelRow } from '@/tv/ui/ChannelRow';
-import { tvMetrics } from '@/tv/ui/theme';
+import { listHeight, tvMetrics } from '@/tv/ui/theme';
 
 type ChannelListProps = {
   channels: readonly ChannelDto[];
@@ -45,4 +45,4 @@ const drawChannel = (channel: ChannelDto, focused: boolean) => (
   <ChannelRow channel={channel} focused={focused} />
 );
 
-const styles = StyleSheet.create({ list: { flex: 1 } });
+const styles = StyleSheet.create({ list: { height: listHeight(tvMetrics.channelRowHeight) } });

@@ -4,7 +4,7 @@ import type { GroupId, LiveGroup } from '@/data/live/liveGroups';
 import { FocusList } from '@/native/list/FocusList';
 import { GroupRow, OpenGroup } from '@/tv/ui/GroupRow';
 import { PinIcon, StarIcon } from '@/tv/ui/icons';
-import { theme, tvMetrics } from '@/tv/ui/theme';
+import { listHeight, theme, tvMetrics } from '@/tv/ui/theme';
 
 type GroupListProps = {
   groups: readonly LiveGroup[];
@@ -51,4 +51,6 @@ function LiveGroupRow({ group, focused }: { group: LiveGroup; focused: boolean }
 
 const { colors } = theme;
 
-const styles = StyleSheet.create({ list: { flex: 1, marginRight: 12 } });
+const styles = StyleSheet.create({
+  list: { height: listHeight(tvMetrics.categoryRowHeight), marginRight: 12 },
+});

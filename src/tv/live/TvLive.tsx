@@ -5,8 +5,6 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import { useAdultVisible } from '@/data/adult';
 import { pastTheLock } from '@/data/adultLock';
 import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
-import { useFollowsQuery } from '@/data/follows';
-import { useHistoryQuery } from '@/data/home/continueWatching';
 import { besideNumber, emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
 import { channelsOfGroup, firstGroup, isGroupOpen, type LiveGroup } from '@/data/live/liveGroups';
 import { useLiveLibrary } from '@/data/live/liveLibrary';
@@ -21,6 +19,7 @@ import { PlaylistSwitch } from '@/tv/shell/PlaylistSwitch';
 import { openPage, useCanvasActive, useTvShell } from '@/tv/shell/shell';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { useBeginningKnown } from '@/tv/ui/useBeginningKnown';
 import { usePreview } from '@/tv/ui/usePreview';
 import { ChannelList } from './ChannelList';
 import { ChannelSheet } from './ChannelSheet';
@@ -30,8 +29,7 @@ import { commitGroup, useLiveGroup } from './openGroup';
 export function TvLive() {
   const { t } = useTranslation();
   const hasPlaylist = useCatalogStore(({ playlistId }) => playlistId !== null);
-  // Where the screen begins depends on them; what can't be had counts as empty, also while it is asked for again.
-  const isKnown = [useFollowsQuery(), useHistoryQuery()].every(({ isFetched }) => isFetched);
+  const isKnown = useBeginningKnown();
   if (!hasPlaylist) return <NoLibrary title={t('livetv.title')} body={t('livetv.empty')} />;
   return isKnown ? <LiveScreen /> : <StateMessage loading message={t('common.loading')} />;
 }

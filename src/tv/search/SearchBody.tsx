@@ -1,9 +1,10 @@
 import { useTranslation } from 'react-i18next';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useShallow } from 'zustand/react/shallow';
 import { useAdultVisible } from '@/data/adult';
 import { useCatalogStore, useLibrary } from '@/data/catalog/catalogStore';
 import { useSearch } from '@/data/search/useSearch';
+import { GapAboveRails, RailPage } from '@/tv/ui/RailPage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { RecentSearches } from './RecentSearches';
 import { ResultRails } from './ResultRails';
@@ -28,7 +29,8 @@ export function SearchBody({ typed, onPick }: SearchBodyProps) {
     asking: ASKING,
   });
   return (
-    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.body}>
+    <RailPage>
+      <GapAboveRails />
       {query === '' && (
         <View style={styles.texts}>
           <Text style={styles.hint}>{t('search.hint')}</Text>
@@ -44,12 +46,11 @@ export function SearchBody({ typed, onPick }: SearchBodyProps) {
         isSearching && <Text style={[text.small, styles.texts]}>{t('search.searching')}</Text>
       )}
       <ResultRails query={query} results={results} />
-    </ScrollView>
+    </RailPage>
   );
 }
 
 const styles = StyleSheet.create({
-  body: { paddingBottom: tvMetrics.overscanY },
   texts: { marginHorizontal: tvMetrics.overscanX, marginBottom: theme.spacing.md, gap: theme.spacing.xs },
   hint: { ...text.paragraph, maxWidth: 560, marginBottom: theme.spacing.md },
 });

@@ -48,7 +48,6 @@ const styles = StyleSheet.create({
     gap: theme.spacing.sm,
     paddingTop: tvMetrics.overscanY,
     paddingHorizontal: tvMetrics.overscanX,
-    paddingBottom: theme.spacing.md,
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: theme.spacing.md },
 });

@@ -1,7 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { initialsOf } from '@/data/initials';
-import { linearGradient, wholeLetters, wholeWords } from '@/native/motion';
+import { LongText } from '@/native/LongText';
+import { linearGradient, wholeWords } from '@/native/motion';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { Crest } from '@/tv/ui/Crest';
 import { StarIcon } from '@/tv/ui/icons';
@@ -56,9 +57,9 @@ export const EmblemCard = memo(function EmblemCard({
         </View>
       </View>
       <View style={isDim && styles.dim}>
-        <Text numberOfLines={2} style={styles.name}>
+        <LongText lines={2} style={styles.name}>
           {name}
-        </Text>
+        </LongText>
         <Text numberOfLines={2} style={text.caption}>
           {line}
           {liveText && <Text style={styles.live}> · {liveText}</Text>}
@@ -76,7 +77,7 @@ const styles = StyleSheet.create({
   flag: { ...text.body, fontSize: 30, lineHeight: 40 },
   marks: { flexDirection: 'row', alignItems: 'center', gap: 6, height: 18 },
   count: text.figures,
-  name: { ...text.strong, ...wholeWords, ...wholeLetters(14), fontSize: 14, lineHeight: 18 },
+  name: { ...text.strong, ...wholeWords, fontSize: 14, lineHeight: 18 },
   live: { color: colors.live, fontWeight: '700' },
   dim: { opacity: 0.55 },
 });

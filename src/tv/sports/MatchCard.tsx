@@ -14,10 +14,11 @@ import {
 } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
 import { towardsAway, towardsHome } from '@/drawings/sideNames';
-import { wholeLetters, wholeWords } from '@/native/motion';
+import { LongText } from '@/native/LongText';
+import { wholeWords } from '@/native/motion';
 import { CardFrame } from '@/tv/ui/CardFrame';
 import { Crest } from '@/tv/ui/Crest';
-import { text, theme, tvType } from '@/tv/ui/theme';
+import { text, theme } from '@/tv/ui/theme';
 
 export const MATCH_CARD = { width: 276, height: 140 };
 const CREST = 36;
@@ -48,9 +49,9 @@ const MatchCard = memo(function MatchCard({ match, focused }: { match: FixtureCa
         {isSingleEvent(match) ? (
           <View style={styles.event}>
             <SportIcon sport={sport} size={24} color={colors.accent} />
-            <Text numberOfLines={2} style={styles.name}>
+            <LongText lines={2} style={styles.name}>
               {homeTeam}
-            </Text>
+            </LongText>
             <Text style={styles.kickoff}>{kickoff}</Text>
           </View>
         ) : (
@@ -82,9 +83,9 @@ type SideProps = { name: string; crestUrl: string | null; isAway?: boolean };
 const Side = ({ name, crestUrl, isAway = false }: SideProps) => (
   <View style={styles.side}>
     <Crest url={crestUrl} name={name} size={CREST} />
-    <Text numberOfLines={2} style={[styles.name, styles.team, isAway && towardsHome]}>
+    <LongText lines={2} style={[styles.name, styles.team, isAway && towardsHome]}>
       {name}
-    </Text>
+    </LongText>
   </View>
 );
 
@@ -103,7 +104,6 @@ const styles = StyleSheet.create({
   name: {
     ...text.small,
     ...wholeWords,
-    ...wholeLetters(tvType.small),
     maxWidth: '100%',
     color: colors.textPrimary,
     fontWeight: '700',

@@ -11,14 +11,15 @@ import { isCountedDown, scoreLine } from '@/data/sports/scoreLine';
 import { hasTwoSides, isLive, sportLabel } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
 import type { FocusViewRef } from '@/native/focus/types';
-import { wholeLetters, wholeWords } from '@/native/motion';
+import { LongText } from '@/native/LongText';
+import { wholeWords } from '@/native/motion';
 import { openPage } from '@/tv/shell/shell';
 import { Chip } from '@/tv/ui/Chip';
 import { Crest } from '@/tv/ui/Crest';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { BellIcon, StarIcon } from '@/tv/ui/icons';
-import { text, theme, tvType } from '@/tv/ui/theme';
+import { text, theme } from '@/tv/ui/theme';
 
 type ScoreboardProps = {
   match: FixtureDetailDto;
@@ -74,9 +75,9 @@ function Side({ id, name, crestUrl, emblem, isAway = false }: SideProps) {
       >
         <Crest url={crestUrl} name={name} size={54} />
       </FocusPressable>
-      <Text numberOfLines={2} style={[styles.team, isAway && styles.awayTeam]}>
+      <LongText lines={2} style={[styles.team, isAway && styles.awayTeam]}>
         {name}
-      </Text>
+      </LongText>
       <FocusFill
         accessibilityLabel={t(isFollowed ? 'matchday.followingShort' : 'matchday.followShort')}
         radius={theme.radius.pill}
@@ -111,9 +112,9 @@ function Event({ match: { sport, homeTeam }, emblem }: EventProps) {
       >
         {({ ink }) => <SportIcon sport={sport} size={28} color={ink?.color ?? colors.accent} />}
       </FocusFill>
-      <Text numberOfLines={3} style={styles.team}>
+      <LongText lines={3} style={styles.team}>
         {homeTeam}
-      </Text>
+      </LongText>
     </View>
   );
 }
@@ -188,7 +189,6 @@ const styles = StyleSheet.create({
   team: {
     ...text.section,
     ...wholeWords,
-    ...wholeLetters(tvType.section),
     flex: 1,
     minWidth: 0,
     lineHeight: 21,

@@ -24,7 +24,7 @@ export function FilmPage({ film }: { film: MovieCardDto | TitleStub }) {
       about={about}
       qualityTag={shown?.quality ?? film.qualityTag}
       lastFact={!!runtime && t('tv.detail.minutes', { count: runtime })}
-      credits={directors ? t('tv.detail.directors', { names: directors }) : null}
+      credits={directors ? t('tv.detail.directors', { names: directors }) : about.isAwaited && KEEPS_THE_LINE}
       isWatched={state.isWatched}
       subject={{ kind: 'movie', title: name, canonicalRef, tmdbId }}
       play={
@@ -37,3 +37,5 @@ export function FilmPage({ film }: { film: MovieCardDto | TitleStub }) {
     />
   );
 }
+
+const KEEPS_THE_LINE = '\u00a0';

@@ -1,17 +1,18 @@
 import { useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { PersonDetailDto } from '@/api/contracts/search';
 import { artUrl } from '@/data/images/images';
 import { titlePage } from '@/data/itemPage';
 import { creditCard, creditRails, departmentText, lifeText, usePerson } from '@/data/titles/people';
 import { shownWhole } from '@/native/focus/scrollIntoSight';
-import { wholeLetters } from '@/native/motion';
+import { LongText } from '@/native/LongText';
 import { openItemPage } from '@/tv/shell/shell';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
 import { MediaRail } from '@/tv/ui/MediaRail';
+import { GapAboveRails, RailPage } from '@/tv/ui/RailPage';
 import { FocusHolder, StateMessage } from '@/tv/ui/StateMessage';
-import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
 import { Portrait } from './PeopleRails';
 
 const MAX_CREDITS = 24;
@@ -40,15 +41,15 @@ function Person({ person }: { person: PersonDetailDto }) {
   const life = lifeText(person, i18n.language, t);
   const departmentLine = departmentText(department, t);
   return (
-    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+    <RailPage>
       <View {...shownWhole} style={styles.head}>
         <View style={styles.portrait}>
           <Portrait name={name} url={artUrl(profileUrl)} />
         </View>
         <View style={styles.facts}>
-          <Text numberOfLines={2} style={styles.name}>
+          <LongText lines={2} style={styles.name}>
             {name}
-          </Text>
+          </LongText>
           {departmentLine && <Text style={styles.department}>{departmentLine}</Text>}
           {life !== '' && (
             <Text numberOfLines={2} style={text.small}>
@@ -60,6 +61,7 @@ function Person({ person }: { person: PersonDetailDto }) {
         </View>
       </View>
       {rails.length === 0 && !biography && <FocusHolder />}
+      <GapAboveRails />
       {rails.map(({ id, titleKey, credits, cards }, i) => (
         <MediaRail
           key={id}
@@ -71,7 +73,7 @@ function Person({ person }: { person: PersonDetailDto }) {
           testID={id}
         />
       ))}
-    </ScrollView>
+    </RailPage>
   );
 }
 
@@ -98,11 +100,10 @@ function Biography({ biography, autoFocus }: { biography: string; autoFocus: boo
 }
 
 const styles = StyleSheet.create({
-  page: { paddingBottom: tvMetrics.overscanY },
   head: {
     flexDirection: 'row',
     gap: theme.spacing.lg,
-    marginBottom: theme.spacing.lg,
+    marginBottom: theme.spacing.sm,
     paddingTop: tvMetrics.overscanY,
     paddingHorizontal: tvMetrics.overscanX,
   },
@@ -114,7 +115,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   facts: { flex: 1, maxWidth: 620, gap: 4 },
-  name: { ...text.hero, ...wholeLetters(tvType.hero) },
+  name: text.hero,
   department: { ...text.strong, color: theme.colors.accent },
   biography: { marginTop: 4, marginLeft: -8 },
   biographyBox: { padding: 6 },

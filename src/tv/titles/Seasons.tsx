@@ -4,6 +4,7 @@ import type { EpisodeDto } from '@/api/contracts/catalog';
 import type { TraktLook } from '@/data/links/traktLook';
 import { episodeCard, useSeason } from '@/data/titles/useSeason';
 import type { SeriesState } from '@/data/titles/useSeriesState';
+import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { ChipRow } from '@/tv/ui/ChipRow';
 import { MediaRail } from '@/tv/ui/MediaRail';
 import { theme, tvMetrics } from '@/tv/ui/theme';
@@ -16,7 +17,7 @@ export function Seasons({ state, look, onPlay }: SeasonsProps) {
   const { t } = useTranslation();
   const { season, choose, episodes, isSeen, complete } = useSeason(state);
   return (
-    <View style={styles.seasons}>
+    <View {...shownWhole} style={styles.seasons}>
       {state.seasons.length > 1 && (
         <ChipRow
           width={56}

@@ -4,12 +4,12 @@ import type { SourceDto } from '@/api/contracts/titles';
 import { FocusFill } from '@/tv/ui/FocusFill';
 import { text, theme } from '@/tv/ui/theme';
 
-type SourceLineProps = { source: SourceDto; count: number; onChange: () => void };
+type SourceLineProps = { source: SourceDto | null; count: number; onChange: () => void };
 
-/** Where the title comes from, and the way to its other copies. */
+/** Where the title comes from, and the way to its other copies. Empty, it keeps their room. */
 export function SourceLine({ source, count, onChange }: SourceLineProps) {
   const { t } = useTranslation();
-  const { playlistName, groupName, itemName, quality } = source;
+  const { playlistName, groupName, itemName, quality }: Partial<SourceDto> = source ?? {};
   return (
     <View style={styles.row}>
       <Text numberOfLines={1} style={styles.path}>

@@ -26,12 +26,12 @@ type TitleActionsProps = {
 export function TitleActions({ ref, play, onTrailer, watched, favorite }: TitleActionsProps) {
   const { t } = useTranslation();
   const isFavorite = useIsFollowed(favorite);
-  // The focus goes to Play when that comes late, unless the user has moved by then.
+  // The focus goes to Play when that comes late, and on when it goes, unless the user has moved by then.
   const hasMoved = useRef(false);
   const onBlur = () => {
     hasMoved.current = true;
   };
-  const isArmed = useArmed();
+  const isArmed = useArmed(!play);
   const toggle = () => void setFollowed(favorite, !isFavorite).catch(() => {}); // the button shows what holds
   return (
     <TVFocusGuideView autoFocus style={styles.row}>

@@ -1,12 +1,13 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { MetaChip } from '@/data/metaChips';
 import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
-import { wholeLetters } from '@/native/motion';
+import { LongText } from '@/native/LongText';
 import { HeroArt } from '@/tv/ui/HeroArt';
 import { MetaRow } from '@/tv/ui/MetaRow';
-import { text, theme, tvMetrics, tvType } from '@/tv/ui/theme';
+import { RailPage } from '@/tv/ui/RailPage';
+import { text, theme, tvMetrics } from '@/tv/ui/theme';
 
 type TitleFrameProps = {
   title: string;
@@ -17,8 +18,10 @@ type TitleFrameProps = {
   /** Only a poster, which a wide place would cut. */
   isPoster: boolean;
   facts: readonly MetaChip[];
-  credits?: string | null;
+  credits?: string | false | null;
   overview?: string | null;
+  /** The overview is to come: its room is there, so that the title doesn't move. */
+  isAwaited: boolean;
   notes: readonly (string | null | false | undefined)[];
   actions: ReactNode;
   /** The rails. */
@@ -27,16 +30,16 @@ type TitleFrameProps = {
 
 /** The page of a film or a series. Its buttons stand still while the texts above them arrive. */
 export function TitleFrame(props: TitleFrameProps) {
-  const { title, originalTitle, mark, art, isPoster, facts, credits, overview, actions, children } = props;
+  const { title, originalTitle, mark, art, isPoster, facts, credits, overview, isAwaited } = props;
   return (
-    <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+    <RailPage>
       <View {...shownWhole} style={styles.head}>
         <HeroArt artKey="title" url={art} look={isPoster ? 'poster' : 'wide'} />
         <View style={styles.copy}>
           <View style={styles.titleRow}>
-            <Text numberOfLines={2} style={styles.title}>
+            <LongText lines={2} style={styles.title}>
               {title}
-            </Text>
+            </LongText>
             {mark}
           </View>
           {!!originalTitle && originalTitle !== title && (
@@ -50,7 +53,7 @@ export function TitleFrame(props: TitleFrameProps) {
               {credits}
             </Text>
           )}
-          {!!overview && (
+          {(!!overview || isAwaited) && (
             <Text numberOfLines={3} style={styles.overview}>
               {overview}
             </Text>
@@ -65,24 +68,23 @@ export function TitleFrame(props: TitleFrameProps) {
           )}
         </View>
         <TVFocusGuideView autoFocus trapFocusUp style={styles.actions}>
-          {actions}
+          {props.actions}
         </TVFocusGuideView>
       </View>
-      {children}
-    </ScrollView>
+      {props.children}
+    </RailPage>
   );
 }
 
 const HEAD_HEIGHT = 324;
 
 const styles = StyleSheet.create({
-  page: { paddingBottom: tvMetrics.overscanY + theme.spacing.lg },
   head: { height: HEAD_HEIGHT, justifyContent: 'flex-end', marginBottom: theme.spacing.md },
   copy: { maxWidth: 544 - tvMetrics.overscanX, marginLeft: tvMetrics.overscanX, gap: 4 },
   titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 10 },
-  title: { ...text.detailTitle, ...wholeLetters(tvType.detailTitle), flexShrink: 1, lineHeight: 29 },
+  title: { ...text.detailTitle, flexShrink: 1, lineHeight: 31 },
   originalTitle: text.caption,
-  overview: { ...text.small, lineHeight: 19 },
+  overview: { ...text.small, minHeight: 57, lineHeight: 19 },
   note: { ...text.caption, fontStyle: 'italic' },
   actions: { marginTop: theme.spacing.sm, marginLeft: tvMetrics.overscanX - theme.focus.ringWidth },
 });

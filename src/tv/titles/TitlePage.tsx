@@ -23,7 +23,7 @@ type TitlePageProps = {
   qualityTag?: string | null;
   /** Behind the genres. */
   lastFact: string | false | null;
-  credits?: string | null;
+  credits?: string | false | null;
   isWatched: boolean;
   subject: WatchSubject;
   play: TitlePlay | null;
@@ -40,6 +40,7 @@ export function TitlePage(props: TitlePageProps) {
   const look = useTraktLook(card.tmdbId);
   const { panel, setPanel, closePanel, firstButton } = useTitlePanel();
   const trailers = trailersOf(detail);
+  const isWaiting = about.isAwaited && !shown;
   const hasTrailerButton = kind === 'movie' && trailers.length > 0;
   const chips = buildMetaChips(t, {
     rating: detail?.rating ?? card.rating,
@@ -59,6 +60,7 @@ export function TitlePage(props: TitlePageProps) {
         facts={lastFact ? [...chips, { label: lastFact }] : chips}
         credits={props.credits}
         overview={detail?.overview ?? listed?.overview}
+        isAwaited={about.isAwaited}
         notes={[
           card.tmdbId === null && t('tv.detail.unmatched'),
           isMissing && t('tv.detail.notInPlaylist'),
@@ -66,12 +68,12 @@ export function TitlePage(props: TitlePageProps) {
         ]}
         actions={
           <>
-            {shown && (
+            {(shown || isWaiting) && (
               <SourceLine source={shown} count={copies.length} onChange={() => setPanel('sources')} />
             )}
             <TitleActions
               ref={firstButton}
-              play={props.play}
+              play={props.play ?? (isWaiting ? { label: t('tv.detail.play'), start: null } : null)}
               onTrailer={hasTrailerButton ? () => setPanel(trailers[0]!) : undefined}
               watched={{ isWatched, look, manage: () => openPage('watchState', { subject }) }}
               favorite={about.savedAs}

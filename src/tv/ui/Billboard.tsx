@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { MetaChip } from '@/data/metaChips';
+import { LongText } from '@/native/LongText';
 import { balancedLines, wholeLetters } from '@/native/motion';
 import type { ArtLook } from './Backdrop';
 import { HeroArt } from './HeroArt';
@@ -35,9 +36,9 @@ export function Billboard(props: BillboardProps) {
         <Text numberOfLines={1} style={styles.originalTitle}>
           {originalTitle}
         </Text>
-        <Text numberOfLines={2} style={styles.title}>
+        <LongText lines={2} style={styles.title}>
           {title}
-        </Text>
+        </LongText>
         {(!!kicker || meta.length > 0) && (
           <View style={styles.metaLine}>
             {!!kicker && (
@@ -75,7 +76,7 @@ const styles = StyleSheet.create({
   copy: { maxWidth: 460, marginLeft: tvMetrics.contentLeft },
   centred: { marginVertical: 'auto', transform: [{ translateY: -theme.spacing.md }] },
   originalTitle: { ...text.caption, height: 18, lineHeight: 18 },
-  title: { ...text.hero, ...balancedLines, ...wholeLetters(tvType.hero) },
+  title: { ...text.hero, ...balancedLines },
   metaLine: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 8, marginBottom: 4 },
   kicker: {
     flexShrink: 0,

@@ -25,5 +25,10 @@ const styles = StyleSheet.create({
     marginBottom: theme.spacing.sm,
   },
   title: { ...text.section, ...wholeLetters(tvType.section), lineHeight: 20 },
-  count: { color: theme.colors.textSecondary, fontFamily: theme.fonts.mono, fontSize: tvType.caption },
+  count: {
+    flexShrink: 0,
+    color: theme.colors.textSecondary,
+    fontFamily: theme.fonts.mono,
+    fontSize: tvType.caption,
+  },
 });

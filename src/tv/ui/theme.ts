@@ -37,7 +37,7 @@ export const text = {
     fontSize: tvType.hero,
     fontWeight: '800',
     letterSpacing: -0.6,
-    lineHeight: 38,
+    lineHeight: 40,
     textAlign: 'left',
   },
   detailTitle: {
@@ -128,6 +128,13 @@ export const tvMetrics = {
   overscanX: 48,
   overscanY: 27,
   screen: { width: screenSize.width || 960, height: screenSize.height || 540 },
+};
+
+/** For a list below a caption: as many whole rows as the screen has room for, so that no name is cut in two. */
+export const listHeight = (rowHeight: number) => {
+  const caption = 32;
+  const room = tvMetrics.screen.height - 2 * tvMetrics.overscanY - caption;
+  return room - (room % rowHeight);
 };
 
 /** The picture of a card within its ring. */

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useCoarseNow } from '@/app/clocks';
 import { clockRange, dayText } from '@/data/clockText';
 import { usePhoneLibrary } from '@/data/phoneLists';
+import { LongText } from '@/native/LongText';
 import { Touchable } from '@/native/touch/Touchable';
 import { ChannelGuide } from '@/phone/guide/ChannelGuide';
 import { replayProgramme, watchLive } from '@/phone/player/choosing';
@@ -26,9 +27,9 @@ export function ReplayDock({ replay: { channel, programme } }: { replay: Replay 
     <>
       <View style={styles.head}>
         <View style={styles.texts}>
-          <Text role="heading" numberOfLines={2} style={text.section}>
+          <LongText role="heading" lines={2} style={text.section}>
             {programme.title}
-          </Text>
+          </LongText>
           <Text numberOfLines={1} style={text.small}>
             {channel.name}
           </Text>

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { titleSavedAs } from '@/data/savedAs';
+import { LongText } from '@/native/LongText';
 import { FavoriteButton } from '@/phone/titles/FavoriteButton';
 import { Overview } from '@/phone/titles/Overview';
 import { Chip, ChipRow } from '@/phone/ui/Chip';
@@ -28,9 +29,9 @@ export function TitleDetails({ canonicalRef = '', title, fact, overview, childre
   const facts = [...(fact ? [`${fact}`] : []), ...techBadges({ picture, audio }, t)];
   return (
     <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.details}>
-      <Text role="heading" numberOfLines={2} style={styles.title}>
+      <LongText role="heading" lines={2} style={styles.title}>
         {title}
-      </Text>
+      </LongText>
       <View style={styles.facts}>
         <ChipRow>
           {facts.map((label) => (

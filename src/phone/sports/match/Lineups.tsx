@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureDetailDto, LineupSideDto } from '@/api/contracts/sports';
 import { type Player, playersOf } from '@/data/sports/lineups';
+import { LongText } from '@/native/LongText';
 import { Crest } from '@/phone/ui/Crest';
 import { colors, space, text } from '@/phone/ui/theme';
 
@@ -39,9 +40,9 @@ const Players = ({ players, isDim = false }: { players: readonly Player[]; isDim
     <View key={i} style={styles.player}>
       <Crest url={imageUrl} name={name} size={24} isRound />
       {number !== null && <Text style={styles.number}>{number}</Text>}
-      <Text numberOfLines={2} style={[styles.name, isDim && styles.dim]}>
+      <LongText lines={2} style={[styles.name, isDim && styles.dim]}>
         {name}
-      </Text>
+      </LongText>
     </View>
   ));
 

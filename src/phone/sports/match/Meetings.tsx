@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { FixtureDetailDto } from '@/api/contracts/sports';
 import { dateText } from '@/data/clockText';
 import { tallyOf } from '@/data/sports/match';
+import { LongText } from '@/native/LongText';
 import { Touchable } from '@/native/touch/Touchable';
 import { useRootNav } from '@/phone/shell/routes';
 import { colors, fonts, space, text } from '@/phone/ui/theme';
@@ -47,16 +48,16 @@ function MeetingRow({ meeting }: { meeting: FixtureDetailDto['h2h'][number] }) {
       onPress={() => push('FixtureDetail', { fixture: { id: id! } })}
       style={styles.meeting}
     >
-      <Text numberOfLines={2} style={[styles.side, styles.home, (lead ?? 0) > 0 && styles.winner]}>
+      <LongText lines={2} style={[styles.side, styles.home, (lead ?? 0) > 0 && styles.winner]}>
         {homeTeam}
-      </Text>
+      </LongText>
       <View style={styles.middle}>
         <Text style={text.caption}>{dateText(date, i18n.language)}</Text>
         <Text style={styles.score}>{lead === null ? '–' : `${scoreHome} – ${scoreAway}`}</Text>
       </View>
-      <Text numberOfLines={2} style={[styles.side, (lead ?? 0) < 0 && styles.winner]}>
+      <LongText lines={2} style={[styles.side, (lead ?? 0) < 0 && styles.winner]}>
         {awayTeam}
-      </Text>
+      </LongText>
     </Touchable>
   );
 }

@@ -8,6 +8,7 @@ import { sideToFollow } from '@/data/sports/match';
 import { hasScore, hasTwoSides, isCalledOff, isLive } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
 import { towardsAway, towardsHome } from '@/drawings/sideNames';
+import { LongText } from '@/native/LongText';
 import { wholeWords } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { useRootNav } from '@/phone/shell/routes';
@@ -77,9 +78,9 @@ function Side({ id, name, crestUrl, isSmall, isAway = false }: SideProps) {
   return (
     <Touchable disabled={!id} onPress={() => push('MatchDayTeam', { teamId: id!, name })} style={styles.side}>
       <Crest url={crestUrl} name={name} size={64} />
-      <Text numberOfLines={2} style={[styles.name, isSmall && styles.small, isAway && towardsHome]}>
+      <LongText lines={2} style={[styles.name, isSmall && styles.small, isAway && towardsHome]}>
         {name}
-      </Text>
+      </LongText>
     </Touchable>
   );
 }
@@ -89,9 +90,9 @@ const Event = ({ match }: { match: FixtureDetailDto }) => (
     <View style={styles.disc}>
       <SportIcon sport={match.sport} size={40} color={colors.accent} />
     </View>
-    <Text numberOfLines={3} style={styles.title}>
+    <LongText lines={3} style={styles.title}>
       {match.homeTeam}
-    </Text>
+    </LongText>
     <Middle match={match} />
     <MatchBell match={match} />
   </View>

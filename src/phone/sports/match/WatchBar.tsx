@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type MatchChannel, useFixtureChannels } from '@/data/sports/fixtureChannels';
 import { useStreamAccess } from '@/data/streams/streamAccess';
+import { LongText } from '@/native/LongText';
 import { animation } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { BAR_HEIGHT } from '@/phone/shell/TabBar';
@@ -32,9 +33,9 @@ export function WatchBar({ matchId, isOver, onTuneIn, onMore }: WatchBarProps) {
     <View style={[styles.bar, { height: BAR_HEIGHT + bottom, paddingBottom: bottom + 6 }]}>
       <Touchable onPress={() => onTuneIn(first)} style={styles.watch}>
         <Triangle size={18} color={colors.bg} />
-        <Text numberOfLines={2} style={styles.name}>
+        <LongText lines={2} style={styles.name}>
           {first.channelName}
-        </Text>
+        </LongText>
       </Touchable>
       {channels.length > 1 && (
         <Touchable label={t('matchday.bcMine')} onPress={onMore} style={styles.more}>

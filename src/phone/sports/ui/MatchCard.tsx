@@ -8,6 +8,7 @@ import { isCountedDown, matchSentence } from '@/data/sports/scoreLine';
 import { fixtureStatus, isCalledOff, isLive, isSingleEvent, sportLabel } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
 import { towardsAway, towardsHome } from '@/drawings/sideNames';
+import { LongText } from '@/native/LongText';
 import { wholeWords } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { useRootNav } from '@/phone/shell/routes';
@@ -63,9 +64,9 @@ function Event({ match: { sport, homeTeam, startUtc } }: { match: FixtureCardDto
         <SportIcon sport={sport} size={22} color={colors.accent} />
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.title}>
+        <LongText lines={2} style={styles.title}>
           {homeTeam}
-        </Text>
+        </LongText>
         <Text style={styles.kickoff}>{useKickoff(startUtc)}</Text>
       </View>
     </View>
@@ -87,9 +88,9 @@ type SideProps = { name: string; crestUrl: string | null; isAway?: boolean };
 const Side = ({ name, crestUrl, isAway = false }: SideProps) => (
   <View style={styles.side}>
     <Crest url={crestUrl} name={name} size={42} />
-    <Text numberOfLines={2} style={[styles.name, isAway && towardsHome]}>
+    <LongText lines={2} style={[styles.name, isAway && towardsHome]}>
       {name}
-    </Text>
+    </LongText>
   </View>
 );
 

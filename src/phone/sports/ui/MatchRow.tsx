@@ -7,6 +7,7 @@ import type { Bell } from '@/data/sports/bells';
 import { matchSentence } from '@/data/sports/scoreLine';
 import { fixtureStatus, hasScore, isCalledOff, isLive, isSingleEvent } from '@/data/sports/sports';
 import { SportIcon } from '@/drawings/SportIcon';
+import { LongText } from '@/native/LongText';
 import { wholeWords } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { useRootNav } from '@/phone/shell/routes';
@@ -42,9 +43,9 @@ export const MatchRow = memo(function MatchRow({ match, bell, countsDown = false
         {isSingleEvent(match) ? (
           <View style={styles.event}>
             <SportIcon sport={sport} size={20} color={colors.accent} />
-            <Text numberOfLines={2} style={styles.name}>
+            <LongText lines={2} style={styles.name}>
               {homeTeam}
-            </Text>
+            </LongText>
             {isCalledOff(match) && <CalledOff match={match} />}
           </View>
         ) : (

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SportIcon } from '@/drawings/SportIcon';
+import { LongText } from '@/native/LongText';
 import { balancedLines, wholeWords } from '@/native/motion';
 import { Touchable } from '@/native/touch/Touchable';
 import { ChevronRightIcon } from '@/phone/ui/icons';
@@ -28,15 +29,15 @@ export function PageHead({ emblem, title, sport, facts = [], onPress, action }: 
     <>
       {emblem}
       <View style={styles.texts}>
-        <Text role="heading" numberOfLines={2} style={styles.title}>
+        <LongText role="heading" lines={2} style={styles.title}>
           {title}
-        </Text>
+        </LongText>
         {(sport || line) && (
           <View style={styles.facts}>
             {sport && <SportIcon sport={sport} size={16} color={colors.accent} />}
-            <Text numberOfLines={2} style={styles.line}>
+            <LongText lines={2} style={styles.line}>
               {line}
-            </Text>
+            </LongText>
           </View>
         )}
       </View>
