@@ -145,6 +145,21 @@ test('what fails says so on each page, and tries again', async ({ page }) => {
   await retry();
 });
 
+test('where the service knows no sport, a pull asks whether it does by now', async ({ page }) => {
+  const catalog = '**/sports/catalog';
+  await page.route(catalog, (route) => route.fulfill({ json: [] }));
+  await openMatchDay(page);
+  await expect(page.getByText('The service has no source for them yet.')).toBeVisible();
+  await page.unroute(catalog);
+  const devtools = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...y: number[]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: y.map((at) => ({ x: 190, y: at })) });
+  await touch('touchStart', 300);
+  for (const y of [330, 400, 500]) await touch('touchMove', y);
+  await touch('touchEnd');
+  await expect(page.getByRole('button', { name: 'Football', exact: true })).toBeVisible();
+});
+
 test('under a match, the channel that shows it plays, though another list is open', async ({
   page,
   serviceUrl,

@@ -263,13 +263,20 @@ test('goals stand among the events as soon as they are in the score', async ({ p
   }
 });
 
-test('where the service knows no sport, the page says what it is for', async ({ page }) => {
-  await page.route('**/sports/**', (route) => route.fulfill({ json: [] }));
+test('where the service knows no sport, the page says what it is for, and each visit asks again', async ({
+  page,
+}) => {
+  const sports = '**/sports/**';
+  await page.route(sports, (route) => route.fulfill({ json: [] }));
   await openMatchDay(page);
   await expect(page.getByText('Matches, leagues and live scores will appear here.')).toBeVisible();
   await expect(page.getByTestId('days')).toBeHidden();
   await press(page, 'Left');
   await expect(focused(page)).toHaveText('Match Day');
+  await press(page, 'Up Enter');
+  await page.unroute(sports);
+  await goTo(page, 'Match Day');
+  await expect(page.getByTestId('days')).toBeVisible();
 });
 
 test('a page whose requests all fail says so, tries again, and lets Back out', async ({ page }) => {

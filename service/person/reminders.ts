@@ -1,11 +1,12 @@
-import type { ReminderFrame } from '../../src/api/contracts/socket';
+import type { ChangedFrame, ReminderFrame } from '../../src/api/contracts/socket';
 import { ReminderCreateReq, type ReminderDto } from '../../src/api/contracts/userData';
 import { check } from '../check';
 import { notFound } from '../failure';
 import { newId } from '../ids';
 import { channelCard } from '../library/reading';
 import type { Owner, Routes, Service } from '../service';
-import { fixtureNames } from '../sports/sports';
+import { isCalledOff } from '../sports/matches';
+import { knownFixture } from '../sports/sports';
 import { tellOtherDevices } from '../tellOtherDevices';
 
 type ReminderRow = { id: string; owner: Owner; status: ReminderDto['status']; fireAt: number; json: string };
@@ -73,11 +74,22 @@ function fireDue(service: Service) {
   }
   for (const row of due) {
     try {
-      service.push({ owner: row.owner }, frameOf(service, row));
+      service.push({ owner: row.owner }, isOff(service, row) ? cancel(service, row) : frameOf(service, row));
     } catch {
       // One that can't be read keeps nobody else from theirs.
     }
   }
+}
+
+function isOff(service: Service, { json }: ReminderRow): boolean {
+  const { fixtureId }: ReminderDto = JSON.parse(json);
+  const match = fixtureId && knownFixture(service, fixtureId);
+  return !!match && isCalledOff(match);
+}
+
+function cancel({ db }: Service, { id }: ReminderRow): ChangedFrame {
+  db.prepare(`update reminders set status = 'cancelled' where id = ?`).run(id);
+  return { t: 'changed', what: 'reminders' };
 }
 
 function frameOf(service: Service, { id, owner, json }: ReminderRow): ReminderFrame {
@@ -105,8 +117,8 @@ function titleOf(
   service: Service,
   { fixtureId, epgRef, title }: ReminderDto,
 ): [key: string, names: Record<string, string>] {
-  const teams = fixtureId && fixtureNames(service, fixtureId);
-  if (teams) return ['fixture', teams];
+  const match = fixtureId && knownFixture(service, fixtureId);
+  if (match) return ['fixture', { home: match.homeTeam, away: match.awayTeam }];
   if (title) return [epgRef ? 'notify_title' : 'generic', { title }];
   return ['fallback', {}];
 }

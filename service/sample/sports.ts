@@ -71,7 +71,7 @@ export const sampleSports: SportsSite = {
     type === 'team'
       ? pictureOf(service, 'crest', teamById(id)?.team.id ?? null)
       : pictureOf(service, 'emblem', leagueById(id)?.id ?? null),
-  names: ofFixture((_service, { home, away }) => ({ home: home.name, away: away.name })),
+  known: ofFixture(cardOf),
 };
 
 const pictureOf = ({ publicUrl }: Service, kind: 'crest' | 'emblem' | 'stadium', id: string | null) =>

@@ -31,6 +31,8 @@ export type Answers = {
   ) => Promise<Answer>;
   /** What was answered last, however old. Asks nobody. */
   known: <Answer>(key: string) => Answer | undefined;
+  /** Keeps what was learnt from another answer. */
+  note: (key: string, answer: unknown) => void;
 };
 
 export function createAnswers(db: Database.Database, now: () => number): Answers {
@@ -74,6 +76,7 @@ export function createAnswers(db: Database.Database, now: () => number): Answers
       const known = find.get(key, now() - MOST_MS);
       return known && JSON.parse(known.json);
     },
+    note,
   };
 }
 

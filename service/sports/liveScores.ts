@@ -1,7 +1,7 @@
 import type { FixtureCardDto } from '../../src/api/contracts/sports';
 import type { Service } from '../service';
 import { cardByNow, isLive, isOver } from './matches';
-import { liveFeed, matchOf } from './schedules';
+import { liveFeed, matchOf, tellScore } from './schedules';
 
 const CHECK_MS = 1000;
 const ASK_EVERY_MS = 60_000;
@@ -22,10 +22,7 @@ export function followLiveScores(service: Service) {
   const leaving = new Map<string, number>();
   let askedAt = Number.NEGATIVE_INFINITY;
 
-  const tell = (fixture: FixtureCardDto) => {
-    for (const owner of service.followers('sports:live'))
-      service.push({ owner, topic: 'sports:live' }, { t: 'score', fixture });
-  };
+  const tell = (fixture: FixtureCardDto) => tellScore(service, fixture);
 
   async function ask() {
     const matches = await liveFeed(service);

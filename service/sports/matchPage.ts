@@ -100,7 +100,7 @@ async function formerMeetings(service: Service, match: FixtureCardDto): Promise<
     const found = matchCards(
       answers.flatMap((rows) => rows ?? []),
       service.now(),
-    ).filter((other) => other.state === 'FT' && isBetween(other, match));
+    ).filter((other) => other.state === 'FT' && other.statusText !== 'ABD' && isBetween(other, match));
     return [...new Map(found.map((other) => [other.id, other])).values()];
   });
   return meetings

@@ -27,6 +27,9 @@ export const isSameSport = (a: string, b: string) => a.replaceAll(' ', '') === b
 
 export const isLive = ({ state }: Pick<FixtureCardDto, 'state'>) => state === 'LIVE' || state === 'HT';
 
+export const isCalledOff = ({ state }: Pick<FixtureCardDto, 'state'>) =>
+  state === 'POSTP' || state === 'CANC';
+
 export const isOver = ({ state }: Pick<FixtureCardDto, 'state'>) => state !== 'NS' && !isLive({ state });
 
 /** Null for what has no name or no time. */
@@ -75,7 +78,9 @@ const STATES: [RegExp, FixtureCardDto['state']][] = [
   [/^PO?ST$/, 'POSTP'],
   [/^(?:CANC|ABD)$/, 'CANC'],
 ];
-const HALTED: Record<string, string> = { SUSP: 'Suspended', INT: 'Interrupted', INTR: 'Interrupted' };
+const HALTED = /^(?:SUSP|INTR?)$/;
+/** What minute and score don't tell of a football match. Viewers know these letters in every language. */
+const TELLING = /^(?:P|AET|PEN|SUSP|INT)$/;
 
 const HOUR_MS = 3_600_000;
 /** No match takes longer, so one with a score has ended by then, even when nobody said so. */
@@ -110,14 +115,16 @@ function stageOf(row: Row, sport: string, sinceStartMs: number): Stage {
   const [, state] = STATES.find(([codes]) => codes.test(status)) ?? [];
   const isOld = sinceStartMs > longestMs(sport);
   // Lists keep a match running that nobody has ended. The live feed doesn't: it tells a minute.
-  const isForgotten = isOld && sport === 'football' && !progress && !HALTED[status];
+  const isForgotten = isOld && sport === 'football' && !progress && !HALTED.test(status);
   if (isForgotten && (state === 'LIVE' || state === 'HT')) return { ...NO_MINUTE, state: 'FT' };
   if (state === 'LIVE') {
     const [, minute, extra] = /^(\d+)(?:\+(\d+))?$/.exec(progress) ?? [];
-    const statusText = HALTED[status] ?? (sport === 'football' ? null : status);
+    const statusText = sport !== 'football' || TELLING.test(status) ? status : null;
     return { state, minute: numberOf(minute), minuteExtra: numberOf(extra), statusText };
   }
-  if (state) return { ...NO_MINUTE, state };
+  // As cancelled it would lose its score.
+  if (status === 'ABD' && row.intHomeScore) return { ...NO_MINUTE, state: 'FT', statusText: status };
+  if (state) return { ...NO_MINUTE, state, statusText: TELLING.test(status) ? status : null };
   if (row.strPostponed?.toLowerCase() === 'yes') return { ...NO_MINUTE, state: 'POSTP' };
   const hasEnded = progress === 'Final' || (isOld && row.intHomeScore !== undefined);
   return { ...NO_MINUTE, state: hasEnded ? 'FT' : 'NS' };

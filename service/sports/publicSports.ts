@@ -13,7 +13,7 @@ import { isLive, isSameSport } from './matches';
 import { matchPage, stationsOf } from './matchPage';
 import { isCalled } from './names';
 import {
-  knownMatch,
+  cardAtHand,
   knownMatches,
   liveFeed,
   matchesOfDay,
@@ -143,8 +143,5 @@ export const publicSports: SportsSite = {
     return known ?? null;
   },
 
-  names(service, id) {
-    const match = knownMatch(service, id)?.card ?? knownMatches(service).find((card) => card.id === id);
-    return match ? { home: match.homeTeam, away: match.awayTeam } : null;
-  },
+  known: (service, id) => cardAtHand(service, id) ?? null,
 };

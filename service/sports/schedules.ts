@@ -4,6 +4,7 @@ import { troubleThere } from '../sources/failures';
 import { knownLeagues, sportName } from './leagues';
 import {
   cardByNow,
+  isCalledOff,
   isLive,
   isOver,
   isSameSport,
@@ -43,14 +44,53 @@ export async function matchesOfWeek(service: Service, sport?: string): Promise<F
 }
 
 export const scheduleOfLeague = (service: Service, id: string, which: 'next' | 'past') =>
-  keptMatches(service, `league ${id} ${which}`, () =>
+  keptSchedule(service, `league ${id}`, which, () =>
     askSportsDb(service, which === 'next' ? 'eventsnextleague' : 'eventspastleague', { id }),
   );
 
 export const scheduleOfTeam = (service: Service, id: string, which: 'next' | 'past') =>
-  keptMatches(service, `team ${id} ${which}`, () =>
+  keptSchedule(service, `team ${id}`, which, () =>
     askSportsDb(service, which === 'next' ? 'eventsnext' : 'eventslast', { id }),
   );
+
+/**
+ * The source takes a match off the next ones as it begins, and names it among the past ones some time later.
+ * Until then it stays with the next ones, and the past ones are old after minutes.
+ */
+async function keptSchedule(
+  service: Service,
+  whose: string,
+  which: 'next' | 'past',
+  ask: Ask,
+): Promise<FixtureCardDto[]> {
+  if (which === 'past')
+    return keptMatches(service, `${whose} past`, ask, missingOf(service, whose).length > 0);
+  const next = await keptMatches(service, `${whose} next`, async () => {
+    const missing = missingOf(service, whose);
+    const rows = await ask();
+    if (rows) service.answers.note(keyOf(`${whose} begun`), { at: LONG_AGO, matches: missing });
+    return rows;
+  });
+  const ids = new Set(next.map(({ id }) => id));
+  return [...missingOf(service, whose).filter(({ id }) => !ids.has(id)), ...next];
+}
+
+/** Nobody tells any more how they go. */
+const LONG_AGO = 0;
+
+/** Known from the next ones, begun within a day, and not named among the past ones yet. */
+function missingOf(service: Service, whose: string): FixtureCardDto[] {
+  const now = service.now();
+  const [begun, next, past] = ['begun', 'next', 'past'].map((list) =>
+    service.answers.known<Told>(keyOf(`${whose} ${list}`)),
+  );
+  const cards = [begun, next].flatMap((told) => (told ? byNow(service, told) : []));
+  const named = new Set(past?.matches.map(({ id }) => id));
+  return [...new Map(cards.map((card) => [card.id, card])).values()].filter(({ id, startUtc }) => {
+    const sinceStartMs = now - Date.parse(startUtc);
+    return sinceStartMs >= 0 && sinceStartMs < DAY_MS && !named.has(id);
+  });
+}
 
 /** What is known of today's matches by now, for whoever doesn't want to wait. */
 export function knownMatches(service: Service): FixtureCardDto[] {
@@ -73,7 +113,7 @@ export type Match = { card: FixtureCardDto; facts: MatchFacts };
 
 const matchKey = (id: string) => keyOf(`match ${id}`);
 
-export const knownMatch = (service: Service, id: string) =>
+const knownMatch = (service: Service, id: string) =>
   service.answers.known<Match & { at: number }>(matchKey(id));
 
 /** Null when there is no such match. */
@@ -93,8 +133,32 @@ export async function matchOf(service: Service, id: string, isUrgent = true): Pr
     return { at: service.now(), card, facts: matchFacts({}) }; // who plays, and when, is enough to find a channel
   });
   if (!match) return null;
-  const { at, card, facts } = match;
-  return { card: byNow(service, { at, matches: [card] })[0]!, facts };
+  return { card: ownByNow(service, match), facts: match.facts };
+}
+
+const ownByNow = (service: Service, { at, card }: { at: number; card: FixtureCardDto }) =>
+  byNow(service, { at, matches: [card] })[0]!;
+
+/** What is known of a match without asking anybody. */
+export function cardAtHand(service: Service, id: string): FixtureCardDto | undefined {
+  const own = knownMatch(service, id);
+  return own ? ownByNow(service, own) : knownMatches(service).find((card) => card.id === id);
+}
+
+/** A list that calls a match off, or on again, knows as much as the match's own answer, and more than an older one. */
+function noteIfOff(service: Service, row: Row, at: number) {
+  const card = matchCard(row, at);
+  if (!card) return;
+  const known = knownMatch(service, card.id)?.card;
+  if (isCalledOff(card) === (known !== undefined && isCalledOff(known))) return;
+  service.answers.note(matchKey(card.id), { at, card, facts: matchFacts(row) });
+  tellScore(service, card);
+}
+
+/** To all who follow the scores. */
+export function tellScore(service: Service, fixture: FixtureCardDto) {
+  for (const owner of service.followers('sports:live'))
+    service.push({ owner, topic: 'sports:live' }, { t: 'score', fixture });
 }
 
 const LIVE_KEY = keyOf('live');
@@ -139,19 +203,22 @@ function latestScores(service: Service): FixtureCardDto[] {
 
 /** Matches as they were told at a time. */
 type Told = { at: number; matches: FixtureCardDto[] };
+type Ask = () => Promise<Row[] | undefined>;
 
-/** A list in which something runs is old after minutes, any other after an hour. */
+/** A list in which something runs, or is missing, is old after minutes, any other after an hour. */
 async function keptMatches(
   service: Service,
   name: string,
-  ask: () => Promise<Row[] | undefined>,
+  ask: Ask,
+  isMissing = false,
 ): Promise<FixtureCardDto[]> {
   const key = keyOf(name);
   const now = service.now();
-  const isMoving = service.answers.known<Told>(key)?.matches.some((card) => mayMove(card, now));
+  const isMoving = isMissing || service.answers.known<Told>(key)?.matches.some((card) => mayMove(card, now));
   const load = async (): Promise<Told | undefined> => {
     const rows = await ask();
     const at = service.now();
+    for (const row of rows ?? []) noteIfOff(service, row, at);
     return rows && { at, matches: matchCards(rows, at) };
   };
   const told = await service.answers.keep(
@@ -169,8 +236,9 @@ function byNow(service: Service, { at, matches }: Told): FixtureCardDto[] {
   const live = new Map(latestScores(service).map((card) => [card.id, card]));
   return matches.map((card) => {
     if (isOver(card)) return card;
-    const own = mayMove(card, now) ? knownMatch(service, card.id)?.card : undefined;
-    const newer = own && isOver(own) ? own : live.get(card.id);
+    const own = knownMatch(service, card.id);
+    const isNewer = own && isOver(own.card) && (own.at > at || mayMove(card, now));
+    const newer = isNewer ? own.card : live.get(card.id);
     if (!newer) return cardByNow(card, { toldAt: at, now });
     const { state, minute, minuteExtra, statusText, scoreHome, scoreAway } = newer;
     return { ...card, state, minute, minuteExtra, statusText, scoreHome, scoreAway };

@@ -45,8 +45,8 @@ export type SportsSite = {
 
   /** Null when it isn't known at once. */
   crest: (service: Service, type: 'team' | 'league', id: string) => string | null;
-  /** Who plays in a match; null when that isn't known at once. */
-  names: (service: Service, fixtureId: string) => { home: string; away: string } | null;
+  /** A match as far as it is known at once. */
+  known: (service: Service, fixtureId: string) => FixtureCardDto | null;
 };
 
 declare module '../service' {

@@ -313,6 +313,66 @@ test('what was ahead when it was told is not shown as ahead once it is over', as
   expect(await shown()).toEqual([2, 'FT', 'FT']);
 });
 
+test('a match that has begun stays in its league until the list of past ones names it', async () => {
+  await moveClock(3 * 86_400_000);
+  const tv = await newDevice('follower-of-a-league');
+  const ahead = { ...match, idEvent: '2300020', idLeague: '4402', strTimestamp: '2030-10-15T14:00:00' };
+  const begun = { ...ahead, strStatus: '1H', strProgress: '31' };
+  Object.assign(answers, {
+    lookupleague: { leagues: [{ ...league, idLeague: '4402' }] },
+    eventsnextleague: { events: [ahead] },
+    eventspastleague: { events: null },
+  });
+  const schedule = async () => {
+    const lists = ['next', 'past'].map((which) =>
+      tv.get(FixtureCardDto.array(), `/sports/leagues/4402/schedule?which=${which}`),
+    );
+    return (await Promise.all(lists)).map((matches) => matches.map(({ state }) => state).join());
+  };
+  const timesAsked = (file: string) => asked.filter((name) => name.startsWith(file)).length;
+  expect(await schedule()).toEqual(['NS', '']);
+  answers.eventsnextleague = { events: null };
+  answers.all = { livescore: [begun] };
+  await moveClock(52 * 60_000);
+  await tv.get(FixtureCardDto.array(), '/sports/live');
+  expect(await schedule()).toEqual(['LIVE', '']);
+  await moveClock(20 * 60_000);
+  await tv.get(FixtureCardDto.array(), '/sports/live');
+  expect(await schedule()).toEqual(['LIVE', '']); // by now the next ones don't name it any more
+  expect([timesAsked('eventsnextleague'), timesAsked('eventspastleague')]).toEqual([2, 3]);
+
+  answers.eventspastleague = { events: [{ ...begun, strStatus: 'FT' }] };
+  await moveClock(11 * 60_000);
+  await schedule();
+  expect(await schedule()).toEqual(['', 'FT']);
+});
+
+test('what a newer list calls off is off on its page, and nobody is reminded of it', async () => {
+  await moveClock(5 * 86_400_000);
+  const tv = await newDevice('fan-at-the-gates');
+  const ahead = { ...match, idEvent: '2300030', strTimestamp: '2030-10-17T18:00:00' };
+  const page = async () => (await tv.get(FixtureDetailDto, '/sports/fixtures/2300030')).state;
+  const ofDay = () => tv.get(FixtureCardDto.array(), '/sports/fixtures?date=2030-10-17');
+  answers.lookupevent = answers.eventsday = { events: [ahead] };
+  answers.lookuptv = answers.lookuptable = answers.searchevents = '';
+  await ofDay();
+  expect(await page()).toBe('NS');
+  const fireAt = '2030-10-17T17:55:00.000Z';
+  await tv.call('POST', '/reminders', { fixtureId: ahead.idEvent, fireAt, leadTimeSec: 300 });
+  const { frames } = await tv.listen('sports:live', 'user');
+
+  answers.eventsday = { events: [{ ...ahead, strStatus: 'PST' }] };
+  await moveClock(61 * 60_000);
+  await ofDay();
+  await expect.poll(() => frames.at(-1)?.fixture).toMatchObject({ id: ahead.idEvent, state: 'POSTP' });
+  expect(await page()).toBe('POSTP');
+  asked.length = 0;
+  await moveClock(Date.parse(fireAt) - now());
+  await expect.poll(() => frames.at(-1)).toEqual({ t: 'changed', what: 'reminders' });
+  expect((await tv.call('GET', '/reminders')).body).toMatchObject({ items: [{ status: 'cancelled' }] });
+  expect(asked.filter((name) => name !== 'all')).toEqual([]);
+});
+
 test('the numbers of the sample lead to the sample, and are never asked outside', async () => {
   const tv = await newDevice('follower-of-the-sample');
   expect(await tv.get(LeagueDto, '/sports/leagues/4001')).toMatchObject({ name: 'Harbour League' });

@@ -119,8 +119,8 @@ export function crestOf(service: Service, type: FollowTarget['entityType'], ref:
   return siteOf(service, id).crest(service, type, id);
 }
 
-/** Who plays in a match; null when that isn't known at once. */
-export const fixtureNames = (service: Service, id: string) => siteOfMatch(service, id).names(service, id);
+/** A match as far as it is known at once. */
+export const knownFixture = (service: Service, id: string) => siteOfMatch(service, id).known(service, id);
 
 /** Matches, leagues and teams by their names. */
 export async function findSports(

@@ -7,22 +7,36 @@ import { isWsLinked, setSportsLiveWanted, startWsClient } from '@/api/ws';
 import { oneAtATime } from '@/app/oneAtATime';
 import { refetchMarked } from '@/app/queryClient';
 import { isAppActive, onAppStateChange } from '@/native/appState';
-import { isLive, isOver } from './sports';
+import { isCalledOff, isLive, isOver } from './sports';
 
 /** The matches with their newest score, redrawn only when one of these changes. */
 export function useLiveFixtures(fixtures: readonly FixtureCardDto[]): readonly FixtureCardDto[] {
   useInterest(fixtures.map(({ id }) => id).join('|'));
   const patches = useLivePatches(useShallow((state) => fixtures.map(({ id }) => state[id])));
-  return useMemo(() => {
+  const current = useMemo(() => {
     const merged = fixtures.map((fixture, i) => withPatch(fixture, patches[i]));
     return merged.some((fixture, i) => fixture !== fixtures[i]) ? merged : fixtures;
   }, [fixtures, patches]);
+  useNewLists(fixtures, current);
+  return current;
 }
 
 export function useLiveFixture<Fixture extends FixtureCardDto>(fixture: Fixture | null): Fixture | null {
   useInterest(fixture?.id ?? '');
   const patch = useLivePatches((state) => (fixture ? state[fixture.id] : undefined));
-  return useMemo(() => fixture && withPatch(fixture, patch), [fixture, patch]);
+  const current = useMemo(() => fixture && withPatch(fixture, patch), [fixture, patch]);
+  useNewLists(fixture ? [fixture] : [], current ? [current] : []);
+  return current;
+}
+
+/** What has begun, ended or been called off since it was told stands elsewhere in the lists, and counts in others. */
+function useNewLists(told: readonly FixtureCardDto[], current: readonly FixtureCardDto[]) {
+  const stageOf = (fixture: FixtureCardDto) => isLive(fixture) || fixture.state;
+  const moved = told.filter((fixture, i) => stageOf(fixture) !== stageOf(current[i]!));
+  const ids = moved.map(({ id }) => id).join('|');
+  useEffect(() => {
+    if (ids) refetchLists();
+  }, [ids]);
 }
 
 /** Takes in fresh scores; those of matches that no screen has shown are left out. */
@@ -83,7 +97,7 @@ function withPatch<Fixture extends FixtureCardDto>(
   patch: LiveFixturePatch | undefined,
 ): Fixture {
   // The last frame of a match can get lost, but a list that says it has ended is right.
-  if (!patch || (isOver(fixture) && isLive(patch)) || isSame(patchOf(fixture), patch)) return fixture;
+  if (!patch || (isOver(fixture) && !isOver(patch)) || isSame(patchOf(fixture), patch)) return fixture;
   const known = merged.get(fixture);
   if (known?.patch === patch) return known.fixture as Fixture;
   const current = { ...fixture, ...patch };
@@ -128,11 +142,7 @@ function startEngine() {
   const releaseSocket = startWsClient({
     // A short gap may have swallowed a match's last frame.
     onReady: () => poll(),
-    onScore: ({ fixture }) => {
-      const known = useLivePatches.getState()[fixture.id];
-      applyLiveFixtures([fixture]);
-      if (isOver(fixture) && known && known.state !== fixture.state) refetchLists();
-    },
+    onScore: ({ fixture }) => applyLiveFixtures([fixture]),
   });
   const pollTimer = setInterval(() => {
     if (!isWsLinked() && isAppActive()) poll();
@@ -179,11 +189,14 @@ const poll = oneAtATime(async () => {
 /** Many matches end together, and each would ask for all lists again. */
 const refetchLists = oneAtATime(() => refetchMarked('listsMatches'), LISTS_REST_MS);
 
-/** The live list never names a match that has ended, so one that it lacks isn't running any more. */
+/**
+ * The live list never names a match that has ended, so one that it lacks isn't running any more. One that was
+ * called off may have a new date.
+ */
 function dropEnded(liveIds: ReadonlySet<string>, sentAt: number) {
   const patches = useLivePatches.getState();
   const hasEnded = ([id, patch]: [string, LiveFixturePatch]) =>
-    isLive(patch) && !liveIds.has(id) && (confirmedAt.get(id) ?? 0) < sentAt;
+    (isLive(patch) || isCalledOff(patch)) && !liveIds.has(id) && (confirmedAt.get(id) ?? 0) < sentAt;
   const rest = Object.entries(patches).filter((entry) => !hasEnded(entry));
   if (rest.length === Object.keys(patches).length) return;
   useLivePatches.setState(Object.fromEntries(rest), true);

@@ -48,18 +48,18 @@ test.each([
   expect(pageOfLeague(card).page).toBe(page);
 });
 
-test('a match that is live in both lists stands once, before what comes next', () => {
+test('a match that both lists name stands once, where it belongs by now', () => {
   const [late, early, live] = [
     ...matches('late', { startUtc: '2026-12-25T20:00Z' }),
     ...matches('early', { startUtc: '2026-12-23T20:00Z' }),
     ...matches('live:LIVE'),
   ];
   const { upcoming, finished } = scheduleOf(
-    [late!, early!, live!, ...matches('over:FT')],
-    [live!, ...matches('old:FT', { startUtc: '2026-12-01T20:00Z' }), ...matches('new:FT')],
+    [late!, early!, live!, ...matches('over:FT slow')],
+    [live!, ...matches('old:FT', { startUtc: '2026-12-01T20:00Z' }), ...matches('new:FT slow:FT')],
   );
   expect(upcoming.map(({ id }) => id)).toEqual(['live', 'early', 'late']);
-  expect(finished.map(({ id }) => id)).toEqual(['new', 'old']);
+  expect(finished.map(({ id }) => id)).toEqual(['new', 'slow', 'over', 'old']);
 });
 
 test('what began yesterday and still runs belongs to today', () => {
@@ -88,6 +88,7 @@ test.each<[Partial<FixtureCardDto>, string, boolean, string | null, string]>([
   [{ state: 'LIVE', awayTeam: ' ', statusText: 'Lap 3' }, clock, false, 'Lap 3', 'live'],
   [{ state: 'HT', scoreHome: 0, scoreAway: 0, statusText: 'Pause' }, '0 – 0', true, 'HT', 'gold'],
   [{ state: 'FT', scoreHome: 3, scoreAway: 0 }, '3 – 0', false, 'FT', 'muted'],
+  [{ state: 'FT', scoreHome: 1, scoreAway: 1, statusText: 'PEN' }, '1 – 1', false, 'PEN', 'muted'],
   [{ state: 'POSTP', scoreHome: 0, scoreAway: 0 }, clock, false, 'Postponed', 'danger'],
 ])('%o reads "%s"', (changes, text, isGold, status, tone) =>
   expect(scoreLine(exampleFixture({ startUtc, ...changes }), i18n.t)).toEqual({ text, isGold, status, tone }),

@@ -58,7 +58,7 @@ export function onceEach(fixtures: readonly FixtureCardDto[]): FixtureCardDto[] 
 const catalogOptions = queryOptions({
   queryKey: keys.sportsCatalog,
   queryFn: api.sports.catalog,
-  staleTime: 300_000,
+  staleTime: 30_000,
   meta: { isOfToday: true, listsMatches: true },
 });
 

@@ -65,11 +65,15 @@ export function useLeaguePage(leagueId: string) {
   };
 }
 
-/** What runs now stands before what is to come, the latest result first. */
+/** What runs now stands before what is to come, the latest result first. What has begun may be in either list. */
 export function scheduleOf(next: readonly FixtureCardDto[], past: readonly FixtureCardDto[]): Schedule {
-  const isAhead = (fixture: FixtureCardDto) => !isLive(fixture) && fixture.state !== 'FT';
+  const isOver = ({ state }: FixtureCardDto) => state === 'FT';
+  const named = new Set(past.flatMap(({ id, state }) => (state === 'NS' ? [] : id)));
+  const others = next.filter(({ id }) => !named.has(id));
+  const ahead = others.filter((fixture) => !isLive(fixture) && !isOver(fixture));
+  const behind = [...past.filter((fixture) => !isLive(fixture)), ...others.filter(isOver)];
   return {
-    upcoming: onceEach([...[...next, ...past].filter(isLive), ...next.filter(isAhead).sort(byStart)]),
-    finished: onceEach(past.filter((fixture) => !isLive(fixture)).sort((a, b) => byStart(b, a))),
+    upcoming: onceEach([...[...others, ...past].filter(isLive), ...ahead.sort(byStart)]),
+    finished: onceEach(behind.sort((a, b) => byStart(b, a))),
   };
 }

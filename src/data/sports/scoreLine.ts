@@ -48,7 +48,7 @@ export function scoreLine(fixture: FixtureCardDto, t: TFunction): ScoreLine {
     case 'HT':
       return { text: score, isGold: isScored, status: t('matchday.stateHt'), tone: 'gold' };
     case 'FT':
-      return { text: score, isGold: false, status: t('matchday.stateFt'), tone: 'muted' };
+      return { text: score, isGold: false, status: fixtureStatus(fixture, t), tone: 'muted' };
     default:
       return { text: clockText(startUtc), isGold: false, status: fixtureStatus(fixture, t), tone: 'danger' };
   }

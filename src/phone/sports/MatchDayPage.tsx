@@ -33,6 +33,7 @@ export function MatchDayPage() {
   const sports = useSportsToOpen();
   const refetch = (how?: RefetchOptions) => Promise.all([query.refetch(how), sports.refetch(how)]);
   useScreenRefetch(query.refetch);
+  useScreenRefetch(sports.refetch);
   const rows = useSameItems(useMemo(() => leagues.flatMap(rowsOf), [leagues]));
   return (
     <View style={styles.page}>
@@ -49,10 +50,10 @@ export function MatchDayPage() {
           </Touchable>
         }
       />
-      {sports.data?.length === 0 ? (
-        <EmptyState title={t('matchday.emptyTitle')} body={t('matchday.placeholder')} />
-      ) : (
-        <Refreshable refresh={() => refetch({ throwOnError: true })}>
+      <Refreshable refresh={() => refetch({ throwOnError: true })}>
+        {sports.data?.length === 0 ? (
+          <EmptyState title={t('matchday.emptyTitle')} body={t('matchday.placeholder')} />
+        ) : (
           <ScrollList
             items={isReady ? rows : NONE}
             sizeOf={heightOf}
@@ -73,8 +74,8 @@ export function MatchDayPage() {
               </>
             }
           />
-        </Refreshable>
-      )}
+        )}
+      </Refreshable>
     </View>
   );
 }

@@ -1,5 +1,6 @@
+import type { RefetchOptions } from '@tanstack/react-query';
 import type { TFunction } from 'i18next';
-import { useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import type { SportCatalogItemDto } from '@/api/contracts/sports';
@@ -10,7 +11,7 @@ import { sportLabel } from '@/data/sports/sports';
 import { useFollowedSides } from '@/data/sports/useFollowedSides';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { useRemoteEvents } from '@/native/remote';
-import { openOverlay, openPage } from '@/tv/shell/shell';
+import { openOverlay, openPage, useTvShell } from '@/tv/shell/shell';
 import { ChipRow, DAY_CHIP_WIDTH } from '@/tv/ui/ChipRow';
 import { EmptyState } from '@/tv/ui/EmptyState';
 import { Rail } from '@/tv/ui/Rail';
@@ -27,7 +28,8 @@ import { sportTint } from './sportTints';
 /** What is played, in which leagues, and whom the user follows. */
 export function TvMatchDay() {
   const { t } = useTranslation();
-  const { data: sports, isPending } = useSportsToOpen();
+  const { data: sports, isPending, refetch } = useSportsToOpen();
+  useVisitRefetch(refetch);
   // A service without a source of matches has none on any day.
   if (sports?.length === 0)
     return <EmptyState title={t('matchday.title')} body={t('matchday.placeholder')} />;
@@ -39,6 +41,14 @@ export function TvMatchDay() {
       <Followed />
     </View>
   );
+}
+
+/** The page is kept, and would go on showing what was told at the first visit. */
+function useVisitRefetch(refetch: (how: RefetchOptions) => unknown) {
+  const isShown = useTvShell(({ route }) => route === 'matchday');
+  useEffect(() => {
+    if (isShown) void refetch({ cancelRefetch: false });
+  }, [refetch, isShown]);
 }
 
 function Sports({ sports }: { sports: readonly SportCatalogItemDto[] }) {
@@ -56,6 +66,7 @@ function MatchesOfTheDay() {
   const [offset, setOffset] = useState(0);
   const days = useDaysToChoose();
   const { query, isReady, leagues } = useLeaguesOfDay(offset);
+  useVisitRefetch(query.refetch);
   const cards = useMemo(() => leagues.map((league) => leagueCard(league, t)), [leagues, t]);
   const items = useSameItems(cards);
   // The matches take the focus as they come, unless the user has gone on.
