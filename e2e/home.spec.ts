@@ -147,7 +147,9 @@ test('three layers close one by one, each as it was left', async ({ page }) => {
   expect(await placeOf(row)).toEqual(place);
 });
 
-test('after a restart without an answer, home shows what it showed', async ({ page }) => {
+test('after a restart without an answer, home shows what it showed, in another language too', async ({
+  page,
+}) => {
   await page.goto(APP);
   await expectHome(page);
   const films = page.getByTestId('trending_movies');
@@ -157,6 +159,13 @@ test('after a restart without an answer, home shows what it showed', async ({ pa
   await page.reload();
   await expectHome(page);
   await expect(films).toContainText(titles, { useInnerText: true }); // more are drawn as it rests
+  await goTo(page, 'Settings');
+  await page.getByTestId('settings-hub').getByText('App language').click();
+  const failed = page.waitForEvent('requestfailed', (request) => request.url().includes('locale=de'));
+  await page.getByText('Deutsch').click();
+  await press(page, 'Escape Escape');
+  await failed;
+  await expect(films).toContainText(titles.split('\n').at(-1)!);
 });
 
 test('a slow home leaves the focus in the menu, where the user has gone', async ({ page }) => {

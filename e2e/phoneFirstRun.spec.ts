@@ -56,7 +56,13 @@ test('from a phone that has never seen the app to its tabs', async ({
   await expectText(page, 'Pick a sport you follow');
   await page.goBack();
   await expectText(page, 'Try a demo list'); // and it doesn't lead on by itself
+  await tap(page, 'Back');
   await tap(page, 'Skip for now');
+  await expectText(page, 'Try a demo list'); // nor later
+  await tap(page, 'Skip for now');
+  await tap(page, 'Football');
+  await page.getByRole('button', { name: 'Back' }).last().tap();
+  await expect(page.getByRole('button', { name: 'Football', pressed: true })).toBeVisible();
   await tap(page, 'Football');
   await tap(page, 'Harbour League');
   await tap(page, 'Harrow Bay');

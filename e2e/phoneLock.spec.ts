@@ -19,6 +19,7 @@ test('adult content opens after the PIN, of which only digits count', async ({ p
   await page.keyboard.type('12a3');
   await expect(field).toHaveValue('123');
   await expect(unlock).toBeDisabled();
+  await page.keyboard.press('Enter');
   await page.keyboard.type('45');
   await expect(field).toHaveValue('1234');
   await unlock.tap();

@@ -37,6 +37,12 @@ test('adult content: a first PIN, which is then asked for before more is shown',
   await page.getByLabel('New PIN (4 digits)').fill('4711');
   await page.getByLabel('Repeat new PIN').fill('4711');
   await button(page, 'Change PIN').tap();
+  await expect(page.getByRole('radio', { name: 'Show' })).toBeChecked();
+  await expectText(page, 'Saved');
+  expect(await modeNow()).toBe('open');
+  await choose('Hide');
+  await expect.poll(modeNow).toBe('hidden');
+  await choose('Show');
   await expectText(page, 'switch to “Show”');
   await page.getByLabel('Current PIN').fill('1234');
   await button(page, 'Verify').tap();
@@ -45,7 +51,8 @@ test('adult content: a first PIN, which is then asked for before more is shown',
   await page.getByLabel('Current PIN').fill('4711');
   await button(page, 'Verify').tap();
   await expect(page.getByRole('radio', { name: 'Show' })).toBeChecked();
-  await expect.poll(modeNow).toBe('open');
+  await expectText(page, 'Saved');
+  expect(await modeNow()).toBe('open');
 });
 
 test('a shelf that is moved down three times at once is saved three times, in turn, and the TV follows', async ({

@@ -35,6 +35,16 @@ test('without an answer there is a message, and a button that helps without a re
   await expectHome(page);
 });
 
+test('a browser that blocks all storage is told so', async ({ page }) => {
+  await page.addInitScript(() => {
+    IDBFactory.prototype.open = () => {
+      throw new DOMException('Access is denied', 'SecurityError');
+    };
+  });
+  await page.goto(APP);
+  await expect(page.getByText('Your browser blocks all storage')).toBeVisible();
+});
+
 test('a start whose network dies before the interface is there says so, and goes on with the network', async ({
   page,
 }) => {

@@ -209,18 +209,23 @@ test('to show more needs the PIN, and Back leads to the row that one came from',
   expect((await send('GET', '/preferences')).adultMode).toBe('open');
 });
 
-test('the first PIN is asked for no current one, and the next is', async ({ page, serviceUrl, control }) => {
-  await signIn(page, serviceUrl, control);
+test('to show more without a PIN sets the first one, and the next asks for it', async ({
+  page,
+  serviceUrl,
+  control,
+}) => {
+  const send = await signIn(page, serviceUrl, control);
   await expectHome(page);
   await goTo(page, 'Settings');
   await page.getByTestId('settings-hub').getByText('Preferences', { exact: true }).click();
-  await page.getByText('Change PIN', { exact: true }).click();
+  await page.getByText('Show', { exact: true }).click();
   await expect(page.getByLabel('Current PIN')).toBeHidden();
   await page.getByLabel('New PIN (4 digits)').fill('4711');
   await page.getByLabel('Repeat new PIN').fill('4711');
   await page.getByText('Change PIN', { exact: true }).click();
-  await expect(page.getByText('PIN updated')).toBeVisible();
-  await page.getByLabel('New PIN (4 digits)').fill('1234');
+  await expect(page.getByText('Saved')).toBeVisible();
+  expect((await send('GET', '/preferences')).adultMode).toBe('open');
+  await page.getByText('Change PIN', { exact: true }).click();
   await expect(page.getByLabel('Current PIN')).toBeVisible();
 });
 

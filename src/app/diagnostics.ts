@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { ApiRequestError } from '@/api/http';
 
 export type ActionDiagEntry = {
   label: string;
@@ -19,3 +20,16 @@ export function recordAction(label: string, phase: ActionDiagEntry['phase'], det
     entries: [{ label, phase, detail, at }, ...entries].slice(0, MAX_ENTRIES),
   }));
 }
+
+/** The same for an edit that has just been made: what it is, and whether the service takes it. */
+export function recordEdit(label: string, detail: string, edit: Promise<void>): Promise<void> {
+  recordAction(label, 'press', detail);
+  edit.then(
+    () => recordAction(label, 'ok'),
+    (failure) => recordAction(label, 'err', failureDetail(failure)),
+  );
+  return edit;
+}
+
+export const failureDetail = (failure: unknown) =>
+  failure instanceof ApiRequestError ? `HTTP ${failure.status}` : `${failure}`;

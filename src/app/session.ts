@@ -97,7 +97,9 @@ async function registerDevice() {
     await replaceSession(session);
   } catch (error) {
     const session = useAuthStore.getState().session ?? (await lastSession().catch(() => null));
-    useAuthStore.setState({ session, status: 'error', errorKey: messageKeyOf(error) });
+    // Only the browser's storage fails like this.
+    const errorKey = error instanceof DOMException ? 'errors.storage' : messageKeyOf(error);
+    useAuthStore.setState({ session, status: 'error', errorKey });
   }
 }
 

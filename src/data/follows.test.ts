@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { FollowRowDto } from '@/api/contracts/userData';
+import { ApiRequestError } from '@/api/http';
+import { useActionDiag } from '@/app/diagnostics';
 
 const follows = vi.hoisted(() => ({ list: vi.fn(), create: vi.fn(), remove: vi.fn() }));
 vi.mock('@/api/api', () => ({ api: { userSync: { follows } } }));
@@ -28,6 +30,17 @@ test.each([
   await setFollowed({ entityType, entityRef: names[0] ?? '77', names }, false);
   expect(follows.remove).toHaveBeenLastCalledWith({ entityType, entityRef: row.entityRef });
   expect(queryClient.getQueryData(keys.follows)).toEqual([]);
+});
+
+test('what is refused is taken back, and stands among the last actions', async () => {
+  const target = { entityType: 'movie', entityRef: 'tmdb:1' } as const;
+  follows.create.mockRejectedValueOnce(new ApiRequestError(409, 'conflict', 'errors.conflict'));
+  await expect(setFollowed(target, true)).rejects.toThrow();
+  expect(queryClient.getQueryData(keys.follows)).toEqual([]);
+  expect(useActionDiag.getState().entries.slice(0, 2)).toMatchObject([
+    { label: 'follow:movie tmdb:1', phase: 'err', detail: 'HTTP 409' },
+    { label: 'follow:movie tmdb:1', phase: 'press', detail: 'create' },
+  ]);
 });
 
 test('a channel that was just saved comes first, and looks as it does where it was saved', async () => {

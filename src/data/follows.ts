@@ -4,6 +4,7 @@ import { api } from '@/api/api';
 import type { ShelfItem } from '@/api/contracts/home';
 import { followedId } from '@/api/contracts/refs';
 import type { FollowReq, FollowRowDto } from '@/api/contracts/userData';
+import { recordEdit } from '@/app/diagnostics';
 import { editAtOnce } from '@/app/editAtOnce';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
@@ -63,7 +64,7 @@ export const followRefId = (ref: string) => followedId(ref).toLowerCase();
 export function setFollowed(target: Followable, followed: boolean): Promise<void> {
   const { entityType, entityRef, label, card } = target;
   const saved = queryClient.getQueryData(options.queryKey)?.find((row) => isSame(row, target));
-  return editAtOnce<FollowRowDto[]>(keys.follows, {
+  const edit = editAtOnce<FollowRowDto[]>(keys.follows, {
     empty: [],
     change: (rows) => {
       const others = rows.filter((row) => !isSame(row, target));
@@ -75,6 +76,7 @@ export function setFollowed(target: Followable, followed: boolean): Promise<void
         : api.userSync.follows.remove({ entityType, entityRef: saved?.entityRef ?? entityRef }),
     thenRefetch: [keys.home, ...keys.followMarks],
   });
+  return recordEdit(`follow:${entityType} ${entityRef}`, followed ? 'create' : 'remove', edit);
 }
 
 function isSame(row: FollowRowDto, { entityType, entityRef, names = [] }: Followable): boolean {

@@ -35,5 +35,5 @@ export async function changePreferences(
 export async function changePin(currentPin: string, newPin: string) {
   const preferences = await api.userSync.getPreferences();
   await api.userSync.putPreferences({ ...preferences, currentPin: currentPin || undefined, newPin });
-  void queryClient.invalidateQueries({ queryKey: keys.preferences }); // it tells that there is one
+  queryClient.setQueryData(options.queryKey, { ...preferences, hasPin: true });
 }

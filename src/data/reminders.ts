@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ReminderCreateReq, ReminderDto } from '@/api/contracts/userData';
 import { ApiRequestError } from '@/api/http';
+import { recordEdit } from '@/app/diagnostics';
 import { editAtOnce } from '@/app/editAtOnce';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
@@ -30,16 +31,19 @@ export async function toggleReminder(request: ReminderCreateReq): Promise<'added
   return reminder ? 'removed' : 'added';
 }
 
-export const removeReminder = ({ id }: ReminderDto): Promise<void> =>
-  editAtOnce<ReminderDto[]>(keys.reminders, {
+export function removeReminder(reminder: ReminderDto): Promise<void> {
+  const { id } = reminder;
+  const edit = editAtOnce<ReminderDto[]>(keys.reminders, {
     empty: [],
-    change: (reminders) => reminders.filter((reminder) => reminder.id !== id),
+    change: (reminders) => reminders.filter((other) => other.id !== id),
     send: () =>
       api.userSync.reminders.remove(idOfNew.get(id) ?? id).catch((error) => {
         if (!(error instanceof ApiRequestError && error.status === 404)) throw error; // else another device was first
       }),
     thenRefetch: [keys.home],
   });
+  return recordEdit(`reminder:${nameOf(reminder)}`, 'remove', edit);
+}
 
 /** Five minutes before something begins, or now if that has passed. Together they tell when it begins. */
 export function reminderTimes(startMs: number, now: number) {
@@ -52,7 +56,7 @@ export function reminderTimes(startMs: number, now: number) {
 
 function addReminder(request: ReminderCreateReq): Promise<void> {
   const id = `new:${nameOf(request)}`;
-  return editAtOnce<ReminderDto[]>(keys.reminders, {
+  const edit = editAtOnce<ReminderDto[]>(keys.reminders, {
     empty: [],
     change: (reminders) => [
       ...reminders.filter((reminder) => reminder.id !== id),
@@ -64,6 +68,7 @@ function addReminder(request: ReminderCreateReq): Promise<void> {
     },
     thenRefetch: [keys.home],
   });
+  return recordEdit(`reminder:${nameOf(request)}`, 'create', edit);
 }
 
 /** What the service called the reminders that were set here: one can be taken back before the list tells. */

@@ -1,14 +1,14 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Modal } from '@/native/Modal';
 import { FocusPressable } from '@/tv/ui/FocusPressable';
-import { theme, tvType } from '@/tv/ui/theme';
+import { text, theme, tvType } from '@/tv/ui/theme';
 import type { MessageButtonProps, MessageProps } from './RootModal';
 
 export const TvMessage = ({ title, body, onBack, children }: MessageProps) => (
   <Modal onRequestClose={onBack}>
     <View style={styles.dim}>
       <View style={styles.card}>
-        <Text style={styles.title}>{title}</Text>
+        <Text style={text.page}>{title}</Text>
         <Text style={styles.body}>{body}</Text>
         {children}
       </View>
@@ -40,19 +40,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: theme.colors.outline,
   },
-  title: {
-    color: theme.colors.textPrimary,
-    fontFamily: theme.fonts.display,
-    fontSize: tvType.page,
-    fontWeight: '800',
-  },
-  body: {
-    color: theme.colors.textSecondary,
-    fontFamily: theme.fonts.body,
-    fontSize: tvType.body,
-    lineHeight: tvType.body * 1.5,
-    marginBottom: theme.spacing.sm,
-  },
+  body: { ...text.paragraph, marginBottom: theme.spacing.sm },
   button: {
     minHeight: 44,
     paddingHorizontal: theme.spacing.lg,

@@ -11,9 +11,13 @@ import { canonicalSport, leagueCrestUrl, sportLabel } from '@/data/sports/sports
 /** How many sports, leagues or teams are offered. */
 const MOST = 12;
 
-/** A sport leads to a league to follow, and that to a team. `back` is null at the beginning. */
+/**
+ * A sport leads to a league to follow, and that to a team. `back` is null at the beginning; `formerSport` is the one
+ * from which the user came back.
+ */
 export function useFirstFollows(onEnd: () => void) {
   const [sport, setSport] = useState<string | null>(null);
+  const [formerSport, setFormerSport] = useState<string | null>(null);
   const [league, setLeague] = useState<LeagueDto | null>(null);
   const { data: catalog } = useSportsCatalog();
   const hasNothing = catalog?.length === 0;
@@ -21,8 +25,13 @@ export function useFirstFollows(onEnd: () => void) {
   useEffect(() => {
     if (hasNothing) onEnd();
   }, [hasNothing, onEnd]);
+  const backToSports = () => {
+    setFormerSport(sport);
+    setSport(null);
+  };
   return {
     sport,
+    formerSport,
     league,
     pickSport: setSport,
     pickLeague: (picked: LeagueDto) => {
@@ -33,7 +42,7 @@ export function useFirstFollows(onEnd: () => void) {
       follow('team', picked);
       onEnd();
     },
-    back: league ? () => setLeague(null) : sport ? () => setSport(null) : null,
+    back: league ? () => setLeague(null) : sport ? backToSports : null,
   };
 }
 
@@ -70,7 +79,7 @@ export function useOfferedTeams(leagueId: string) {
   const { data = [], ...query } = useTeamsOfLeague(leagueId);
   const offers = data.slice(0, MOST).map((team) => ({
     id: team.id,
-    label: team.shortName || team.name,
+    label: team.name,
     crest: { url: team.badgeUrl, name: team.name },
     team,
   }));

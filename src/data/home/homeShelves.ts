@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { type QueryState, useQuery } from '@tanstack/react-query';
 import type { TFunction } from 'i18next';
 import { useCallback, useEffect, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
@@ -26,6 +26,8 @@ export function useHomeShelves(refetchOnFocus = true) {
     queryFn: () => fetchHome(language),
     select: useCallback((home: HomeRes) => withEpisodeLines(home, t), [t]),
     staleTime: STALE_MS,
+    initialData: latestHome,
+    initialDataUpdatedAt: 0,
     meta: { isStored: true, isOfToday: true, listsMatches: true },
   });
   const { refetch } = query;
@@ -40,6 +42,14 @@ export function useHomeShelves(refetchOnFocus = true) {
   );
   return query;
 }
+
+/** What a language begins with that home wasn't seen in: without the service, another one is better than nothing. */
+const latestHome = () =>
+  queryClient
+    .getQueryCache()
+    .findAll({ queryKey: keys.home })
+    .map(({ state }) => state as QueryState<HomeRes>)
+    .sort((a, b) => b.dataUpdatedAt - a.dataUpdatedAt)[0]?.data;
 
 const withEpisodeLines = ({ shelves }: HomeRes, t: TFunction): HomeRes => ({
   shelves: shelves.map((shelf) => ({ ...shelf, items: shelf.items.map((item) => withEpisodeLine(item, t)) })),

@@ -7,27 +7,22 @@ import { keys } from '@/app/queryKeys';
 import { mayRemove } from './closingRows';
 
 export const useFavoriteRemoval = () =>
-  useRemoval('common.remove', [keys.follows, keys.home], (follow: FollowRowDto) =>
-    api.userSync.follows.remove(follow),
-  );
+  useRemoval([keys.follows, keys.home], (follow: FollowRowDto) => api.userSync.follows.remove(follow));
 
 /** Under the id of their row, which may stand for several episodes. */
 export const useHistoryRemoval = () =>
-  useRemoval('common.remove', [keys.history], ({ items }: { id: string; items: readonly HistoryItemDto[] }) =>
+  useRemoval([keys.history], ({ items }: { id: string; items: readonly HistoryItemDto[] }) =>
     api.userSync.historyRemoveMany(items.map(({ id }) => id)),
   );
 
 export const useReminderRemoval = () =>
-  useRemoval('common.cancel', [keys.reminders, keys.home], ({ id }: ReminderDto) =>
-    api.userSync.reminders.remove(id),
-  );
+  useRemoval([keys.reminders, keys.home], ({ id }: ReminderDto) => api.userSync.reminders.remove(id));
 
 /**
  * Takes entries out of a list, one at a time. An entry stays until the service has removed it and the list
  * is there anew; `actionKey` is the text for its button meanwhile, and after a failure.
  */
 function useRemoval<Removed extends { id: string }>(
-  removeKey: string,
   refetch: readonly QueryKey[],
   send: (removed: Removed) => Promise<unknown>,
 ) {
@@ -48,7 +43,7 @@ function useRemoval<Removed extends { id: string }>(
   }
 
   const actionKey = (id: string) =>
-    id === busyId ? 'common.loading' : id === failedId ? 'common.retry' : removeKey;
+    id === busyId ? 'common.loading' : id === failedId ? 'common.retry' : 'common.remove';
   return { remove, actionKey };
 }
 

@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
 import type { TraktDeviceCodeDto } from '@/api/contracts/integrations';
-import { ApiRequestError } from '@/api/http';
-import { recordAction } from '@/app/diagnostics';
+import { failureDetail, recordAction } from '@/app/diagnostics';
 import { messageKeyOf } from '@/app/messageKeyOf';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
@@ -56,7 +55,7 @@ export function useTraktConnection() {
         recordAction('trakt:connect', 'ok', code.userCode);
         setFlow({ ...code, state: 'waiting' });
       },
-      (failure) => recordAction('trakt:connect', 'err', detailOf(failure)),
+      (failure) => recordAction('trakt:connect', 'err', failureDetail(failure)),
     );
   };
 
@@ -120,9 +119,6 @@ function useKeptFlow(userId: string | null) {
   useEffect(() => tabMemory.set(key, JSON.stringify(isWaiting ? flow : null)), [key, isWaiting, flow]);
   return [flow, setFlow] as const;
 }
-
-const detailOf = (failure: unknown) =>
-  failure instanceof ApiRequestError ? `HTTP ${failure.status}` : 'device-code failed';
 
 type PollingHandlers = {
   onLinked: () => Promise<void>;

@@ -4,7 +4,7 @@ import { api } from '@/api/api';
 import type { PreferencesDto } from '@/api/contracts/userData';
 import { useAttempt } from '@/app/useAttempt';
 import { needsPin, newPinProblem, onlyPinDigits, pinFailure } from '@/data/adultMode';
-import { changePin, changePreferences } from '@/data/preferences';
+import { changePin } from '@/data/preferences';
 import type { usePreferencesEditor } from './usePreferencesEditor';
 
 type AdultMode = PreferencesDto['adultMode'];
@@ -15,11 +15,17 @@ const MODE_TEXTS: Record<AdultMode, string> = {
   pin: 'settings.adultPin',
 };
 
-/** What becomes of adult content. `wanted` is a mode that waits for the PIN; `useModeGate` asks for it. */
+/**
+ * What becomes of adult content. `wanted` is a mode that waits for the PIN: `useModeGate` asks for it, or
+ * `usePinChange` for the first one.
+ */
 export function useAdultMode({ preferences, save }: ReturnType<typeof usePreferencesEditor>) {
   const { t } = useTranslation();
   const [wanted, setWanted] = useState<AdultMode | null>(null);
   const mode = preferences?.adultMode;
+  const hasPin = preferences?.hasPin !== false;
+  const needsFirstPin = wanted !== null && !hasPin;
+  const saveWanted = async () => wanted !== null && (await save(() => ({ adultMode: wanted })));
   return {
     options: (Object.keys(MODE_TEXTS) as AdultMode[]).map((value) => ({
       value,
@@ -31,28 +37,30 @@ export function useAdultMode({ preferences, save }: ReturnType<typeof usePrefere
       if (!isLocked && next !== mode) void save(() => ({ adultMode: next }));
     },
     wanted,
+    hasPin,
+    needsFirstPin,
     leaveGate: () => setWanted(null),
+    saveWanted,
+    /** Whoever has just chosen the first PIN isn't asked for it. */
+    onPinChanged: () => {
+      if (!needsFirstPin) return;
+      setWanted(null);
+      void saveWanted();
+    },
   };
 }
 
 /** Asks for the PIN before more is shown. It is over once the new mode is saved. */
-export function useModeGate(mode: AdultMode, onDone: () => void) {
+export function useModeGate(mode: AdultMode, saveMode: () => Promise<boolean>, onDone: () => void) {
   const { t } = useTranslation();
   const [pin, setPin] = useState('');
   const { isBusy, errorKey, attempt } = useAttempt(pinFailure);
-  const isOpen = useRef(false);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
+  const isOpen = useIsOpen();
   const verify = () =>
     attempt(async () => {
       await api.userSync.verifyPin(pin);
       if (!isOpen.current) return; // it was given up meanwhile
-      await changePreferences(() => ({ adultMode: mode }));
-      onDone();
+      if (await saveMode()) onDone();
     });
   return {
     question: t('settings.adultVerifyTo', { mode: t(MODE_TEXTS[mode]) }),
@@ -64,13 +72,26 @@ export function useModeGate(mode: AdultMode, onDone: () => void) {
   };
 }
 
+/** For answers that come when the form has been given up. */
+function useIsOpen() {
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+  return isOpen;
+}
+
 const NO_PINS = { current: '', next: '', repeated: '' };
 
 /** A new PIN, or the first one. */
-export function usePinChange(hasPin: boolean) {
+export function usePinChange(hasPin: boolean, onChanged?: () => void) {
   const [pins, setPins] = useState(NO_PINS);
   const [isSaved, setSaved] = useState(false);
   const [isFirst] = useState(!hasPin);
+  const isOpen = useIsOpen();
   const { isBusy, errorKey, attempt, refuse } = useAttempt(pinFailure);
   const change = () => {
     const problem = newPinProblem(pins.next, pins.repeated);
@@ -80,6 +101,7 @@ export function usePinChange(hasPin: boolean) {
       await changePin(pins.current, pins.next);
       setPins(NO_PINS);
       setSaved(true);
+      if (isOpen.current) onChanged?.();
     });
   };
   return {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { recordAction } from '@/app/diagnostics';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { DEFAULT_SHELVES, type LayoutEntry, layoutRows, moved } from '@/data/home/homeLayout';
@@ -15,10 +16,14 @@ export function useHomeLayout(first?: readonly string[]) {
   const shelves = home?.shelves ?? [];
   if (!rows && preferences && !isLoading) setRows(layoutRows(preferences.homeLayout, shelves, first));
 
-  const change = async (next: LayoutEntry[], layout: LayoutEntry[] | null) => {
+  const change = async (name: string, next: LayoutEntry[] | null, layout = next) => {
+    const label = `homeLayout:${name}`;
+    recordAction(label, 'press');
+    if (!next) return; // it is at the end already
     setRows(next);
-    if (await save(() => ({ homeLayout: layout })))
-      void queryClient.invalidateQueries({ queryKey: keys.home });
+    const isSaved = await save(() => ({ homeLayout: layout }));
+    recordAction(label, isSaved ? 'ok' : 'err');
+    if (isSaved) void queryClient.invalidateQueries({ queryKey: keys.home });
   };
   const labelOf = (shelfId: string) => {
     const key = shelves.find(({ id }) => id === shelfId)?.titleKey || DEFAULT_SHELVES[shelfId];
@@ -29,12 +34,10 @@ export function useHomeLayout(first?: readonly string[]) {
     rows: rows?.map((row) => ({ ...row, label: labelOf(row.shelfId) })),
     toggle: (index: number) => {
       const next = rows?.map((row, i) => (i === index ? { ...row, hidden: !row.hidden } : row));
-      if (next) void change(next, next);
+      void change(`toggle#${index}`, next ?? null);
     },
-    move: (index: number, by: -1 | 1) => {
-      const next = rows && moved(rows, index, by);
-      if (next) void change(next, next);
-    },
-    reset: () => void change(layoutRows(null, shelves, first), null),
+    move: (index: number, by: -1 | 1) =>
+      void change(`move${by < 0 ? 'Up' : 'Down'}#${index}`, rows && moved(rows, index, by)),
+    reset: () => void change('reset', layoutRows(null, shelves, first), null),
   };
 }

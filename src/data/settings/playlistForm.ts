@@ -67,3 +67,14 @@ export function usePlaylistForm(onAdded: () => void) {
   };
   return { form, change, clear, submit, isBusy, errorKey };
 }
+
+/** The form among the lists that there are: whoever closes it finds the type again, and nothing else. */
+export function usePlaylistAdding() {
+  const [isAdding, setAdding] = useState(false);
+  const form = usePlaylistForm(() => close());
+  const close = () => {
+    form.clear();
+    setAdding(false);
+  };
+  return { isAdding, form, open: () => setAdding(true), close };
+}

@@ -24,7 +24,7 @@ import { StepFrame } from './StepFrame';
 /** A league and a team to follow, so that their matches come first from the beginning. */
 export function FavoritesStep({ onContinue }: StepProps) {
   const { t } = useTranslation();
-  const { sport, league, pickSport, pickLeague, pickTeam, back } = useFirstFollows(onContinue);
+  const { sport, formerSport, league, pickSport, pickLeague, pickTeam, back } = useFirstFollows(onContinue);
   const frame = (title: string, sub: string, offers: ReactNode) => (
     <StepFrame
       key={title}
@@ -45,7 +45,11 @@ export function FavoritesStep({ onContinue }: StepProps) {
     </StepFrame>
   );
   if (!sport) {
-    return frame(t('onboarding.favSportTitle'), t('onboarding.favSportBody'), <Sports onPick={pickSport} />);
+    return frame(
+      t('onboarding.favSportTitle'),
+      t('onboarding.favSportBody'),
+      <Sports chosen={formerSport} onPick={pickSport} />,
+    );
   }
   if (!league) {
     return frame(
@@ -61,13 +65,20 @@ export function FavoritesStep({ onContinue }: StepProps) {
   );
 }
 
-function Sports({ onPick }: { onPick: (sport: string) => void }) {
+function Sports({ chosen, onPick }: { chosen: string | null; onPick: (sport: string) => void }) {
   const { offers, ...state } = useOfferedSports();
   return (
     <Offers {...state}>
       <View style={styles.discs}>
         {offers.map(({ id, label }) => (
-          <SportDisc key={id} sport={id} label={label} liveCount={0} onPress={() => onPick(id)} />
+          <SportDisc
+            key={id}
+            sport={id}
+            label={label}
+            liveCount={0}
+            isChosen={id === chosen}
+            onPress={() => onPick(id)}
+          />
         ))}
       </View>
     </Offers>

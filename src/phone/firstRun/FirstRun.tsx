@@ -15,7 +15,7 @@ import { StepHeader } from './StepHeader';
 import { WelcomeStep } from './WelcomeStep';
 
 export type StepProps = {
-  /** The user came back to it. */
+  /** The user has been here before. */
   isReturn: boolean;
   onContinue: () => void;
   onEnd: () => void;

@@ -94,16 +94,12 @@ const ReminderRow = memo(function ReminderRow({ reminder, channelName }: Reminde
     ? ([MatchDayIcon, 'reminders.kindMatch'] as const)
     : epgRef
       ? ([EpgIcon, 'reminders.kindEpg'] as const)
-      : ([BellIcon, null] as const);
-  const facts = [
-    kindKey && t(kindKey),
-    channelName,
-    kickoffText(reminderStart(reminder), now, i18n.language),
-  ];
+      : ([BellIcon, 'reminders.untitled'] as const);
+  const facts = [kickoffText(reminderStart(reminder), now, i18n.language), channelName];
   return (
     <EntryRow
       picture={
-        <View style={styles.disc}>
+        <View role="img" aria-label={t(kindKey)} style={styles.disc}>
           <Icon size={20} color={isPast ? colors.textSecondary : colors.accent} />
         </View>
       }

@@ -17,11 +17,10 @@ export function AdultSection() {
   const { t } = useTranslation();
   const editor = usePreferencesEditor();
   const { preferences, feedbackKey } = editor;
-  const { options, choose, wanted, leaveGate } = useAdultMode(editor);
+  const { options, choose, wanted, hasPin, needsFirstPin, leaveGate, saveWanted, onPinChanged } =
+    useAdultMode(editor);
   const [isChangingPin, setChangingPin] = useState(false);
   if (!preferences) return null;
-  const hasPin = preferences.hasPin !== false;
-  const needsFirstPin = wanted !== null && !hasPin;
   return (
     <Section title={t('settings.prefAdult')} feedbackKey={feedbackKey}>
       <Block>
@@ -33,11 +32,12 @@ export function AdultSection() {
           onChoose={choose}
         />
       </Block>
-      {wanted && hasPin && <ModeGate key={wanted} mode={wanted} onDone={leaveGate} />}
+      {wanted && hasPin && <ModeGate key={wanted} mode={wanted} saveMode={saveWanted} onDone={leaveGate} />}
       {isChangingPin || needsFirstPin ? (
         <PinChange
           hasPin={hasPin}
           hint={needsFirstPin ? t('settings.pinFirst') : null}
+          onChanged={onPinChanged}
           onDone={() => {
             setChangingPin(false);
             if (needsFirstPin) leaveGate();
@@ -50,11 +50,15 @@ export function AdultSection() {
   );
 }
 
-type ModeGateProps = { mode: PreferencesDto['adultMode']; onDone: () => void };
+type ModeGateProps = {
+  mode: PreferencesDto['adultMode'];
+  saveMode: () => Promise<boolean>;
+  onDone: () => void;
+};
 
-function ModeGate({ mode, onDone }: ModeGateProps) {
+function ModeGate({ mode, saveMode, onDone }: ModeGateProps) {
   const { t } = useTranslation();
-  const { question, pin, typePin, isBusy, errorKey, verify } = useModeGate(mode, onDone);
+  const { question, pin, typePin, isBusy, errorKey, verify } = useModeGate(mode, saveMode, onDone);
   return (
     <Block>
       <Text style={text.body}>{question}</Text>
@@ -66,11 +70,14 @@ function ModeGate({ mode, onDone }: ModeGateProps) {
   );
 }
 
-type PinChangeProps = { hasPin: boolean; hint: string | null; onDone: () => void };
+type PinChangeProps = { hasPin: boolean; hint: string | null; onChanged: () => void; onDone: () => void };
 
-function PinChange({ hasPin, hint, onDone }: PinChangeProps) {
+function PinChange({ hasPin, hint, onChanged, onDone }: PinChangeProps) {
   const { t } = useTranslation();
-  const { pins, type, isFirst, asksCurrent, isSaved, isBusy, errorKey, change } = usePinChange(hasPin);
+  const { pins, type, isFirst, asksCurrent, isSaved, isBusy, errorKey, change } = usePinChange(
+    hasPin,
+    onChanged,
+  );
   return (
     <Block>
       <View>

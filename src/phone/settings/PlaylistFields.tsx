@@ -25,7 +25,7 @@ export function PlaylistFields({ state }: { state: ReturnType<typeof usePlaylist
       />
       <Field
         autoCapitalize="sentences"
-        placeholder="My list"
+        placeholder={t('tv.onboarding.playlistNamePlaceholder')}
         label={t('settings.plNameLabel')}
         value={form.name}
         onChangeText={(name) => change({ name })}

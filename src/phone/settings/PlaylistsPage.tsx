@@ -1,7 +1,6 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { hasFreePlaylists, useFreePlaylists } from '@/data/firstRun/freePlaylists';
-import { usePlaylistForm } from '@/data/settings/playlistForm';
+import { usePlaylistAdding, type usePlaylistForm } from '@/data/settings/playlistForm';
 import { refetchPlaylists, usePlaylistSettings } from '@/data/settings/playlistSettings';
 import { useHardwareBack } from '@/native/back';
 import { Button } from '@/phone/ui/Button';
@@ -18,7 +17,7 @@ import { SettingsFrame } from './SettingsFrame';
 export function PlaylistsPage() {
   const { t } = useTranslation();
   const { playlists, activeId, isPending, problemKey } = usePlaylistSettings();
-  const [isAdding, setAdding] = useState(false);
+  const { isAdding, form, open, close } = usePlaylistAdding();
   return (
     <SettingsFrame title={t('settings.playlists')}>
       <Section note={t('settings.playlistsSub')}>
@@ -33,13 +32,13 @@ export function PlaylistsPage() {
           />
         ))}
         {isAdding ? (
-          <AddForm onDone={() => setAdding(false)} />
+          <AddForm state={form} onCancel={close} />
         ) : (
           <Row
             leadsOn
             icon={<PlusIcon size={20} color={colors.accent} />}
             title={t('settings.addPlaylist')}
-            onPress={() => setAdding(true)}
+            onPress={open}
           />
         )}
       </Section>
@@ -48,17 +47,18 @@ export function PlaylistsPage() {
   );
 }
 
-function AddForm({ onDone }: { onDone: () => void }) {
+type AddFormProps = { state: ReturnType<typeof usePlaylistForm>; onCancel: () => void };
+
+function AddForm({ state, onCancel }: AddFormProps) {
   const { t } = useTranslation();
-  const state = usePlaylistForm(onDone);
   useHardwareBack(() => {
-    onDone();
+    onCancel();
     return true;
   });
   return (
     <Block>
       <PlaylistFields state={state} />
-      <Button kind="link" label={t('common.cancel')} onPress={onDone} />
+      <Button kind="link" label={t('common.cancel')} onPress={onCancel} />
     </Block>
   );
 }

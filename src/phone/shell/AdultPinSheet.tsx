@@ -39,7 +39,7 @@ export function AdultPinSheet() {
           value={digits}
           onChangeText={typePin}
           onSubmitEditing={checkPin}
-          submitBehavior="submit"
+          blurOnSubmit={false}
           secureTextEntry
           inputMode="numeric"
           autoComplete="one-time-code" // else a browser offers to keep it as a password

@@ -49,7 +49,7 @@ const drawTile = ({ label, drawIcon }: Tile, focused: boolean) => {
   return (
     <View style={[styles.tile, focused && styles.focused]}>
       {drawIcon(color)}
-      <Text numberOfLines={1} style={[text.small, { color }]}>
+      <Text numberOfLines={2} style={[styles.label, { color }]}>
         {label}
       </Text>
     </View>
@@ -69,5 +69,6 @@ const styles = StyleSheet.create({
     borderRadius: theme.radius.md,
     backgroundColor: theme.colors.control,
   },
+  label: { ...text.small, textAlign: 'center' },
   focused: { backgroundColor: theme.colors.focusRing },
 });

@@ -10,7 +10,7 @@ const STEPS = [LanguageStep, SignInStep, PlaylistStep, FavoritesStep];
 export type StepProps = {
   /** Where the user is, counted from 1. */
   step: { current: number; total: number };
-  /** The user came back to it. */
+  /** The user has been here before. */
   isReturn: boolean;
   onContinue: () => void;
   onEnd: () => void;

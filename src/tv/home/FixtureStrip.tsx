@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   league: { ...text.caption, flex: 1, fontWeight: '600' },
-  status: { ...text.figures, maxWidth: '55%' },
+  status: { ...text.figures, maxWidth: '65%' },
   teams: { flex: 1, flexDirection: 'row' },
   team: { ...TEAM, ...evenShare },
   dash: { ...TEAM, marginHorizontal: 4 },

@@ -1,4 +1,5 @@
 import { useIsRestoring } from '@tanstack/react-query';
+import type { TFunction } from 'i18next';
 import { useEffect, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -18,7 +19,7 @@ import { theme, tvMetrics } from '@/tv/ui/theme';
 import { FixtureStrip, STRIP_HEIGHT } from './FixtureStrip';
 import { HomeBillboard } from './HomeBillboard';
 import { heroOf } from './heroModel';
-import { clearPreview, showPreview, usePreviewed } from './homePreview';
+import { clearPreview, latestPreview, showPreview } from './homePreview';
 
 /** The lowest part of the billboard shows through above the shelf. */
 const ROW_HEIGHT = tvMetrics.screen.height - tvMetrics.heroHeight + 58;
@@ -27,18 +28,19 @@ const COPY_TOP = tvMetrics.overscanY + STRIP_HEIGHT + theme.spacing.lg;
 const ROWS_AHEAD = 2;
 
 export function TvHome() {
-  const { t, i18n } = useTranslation();
+  const { t } = useTranslation();
   const { fixtures, shelves, query } = useHomeModel(useLibrary());
   const rails = useMemo(() => shelves.map(homeRail), [shelves]);
   const covered = !useCanvasActive();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what the billboard shows is in the former language
-  useEffect(() => clearPreview, [i18n.language]);
-  const first = rails[0]?.shelf;
+  useEffect(() => clearPreview, []);
+  // What comes anew may say more of the same card, or say it in another language.
   useEffect(() => {
-    const isEmpty = usePreviewed.getState().model === null;
-    if (first && isEmpty) showPreview(heroOf(first.items[0]!, kickerOf(first, 0, t), t));
-  }, [first, t]);
+    const shown = latestPreview();
+    const rail = shown ? rails.find(({ shelf }) => shelf.id === shown.card?.shelfId) : rails[0];
+    const index = shown ? rail?.cards.findIndex(({ id }) => id === shown.card?.id) : 0;
+    if (rail && index !== undefined && index >= 0) showPreview(heroAt(rail, index, t));
+  }, [rails, t]);
 
   if (rails.length === 0 && fixtures.length === 0) return <NothingYet query={query} />;
   return (
@@ -49,6 +51,11 @@ export function TvHome() {
     </View>
   );
 }
+
+const heroAt = ({ shelf, cards }: HomeRail, index: number, t: TFunction) => ({
+  ...heroOf(shelf.items[index]!, kickerOf(shelf, index, t), t),
+  card: { shelfId: shelf.id, id: cards[index]!.id },
+});
 
 const openFixture = (fixture: FixtureCardDto) => openPage('fixture', { fixture });
 
@@ -97,7 +104,7 @@ function Shelves({ rails, covered, isTopmost }: ShelvesProps) {
             hasTVPreferredFocus={i === 0}
             focusNonce={shelf.id === view.shelfId ? view.visit : 0}
             onItemFocus={({ index }) => {
-              showPreview(heroOf(shelf.items[index]!, kickerOf(shelf, index, t), t));
+              showPreview(heroAt(rails[i]!, index, t));
               // Not whenever they differ: the user may have paged on before this is heard.
               if (known < 0) setView({ ...view, shelfId: shelf.id, row: i });
             }}

@@ -13,6 +13,8 @@ import { titleNameOf } from '@/data/titles/titleName';
 
 /** What a focused card tells the billboard. */
 export type HeroModel = {
+  /** Of home's shelves, by which it is found again when they come anew. */
+  card?: { shelfId: string; id: string };
   kicker: string;
   title: string;
   originalTitle?: string | null;

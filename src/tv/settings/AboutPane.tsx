@@ -8,6 +8,7 @@ import { usePublicUrl } from '@/data/publicUrl';
 import { SUPPORT_ADDRESS, useServerVersion } from '@/data/settings/about';
 import { BrandWordmark } from '@/drawings/BrandWordmark';
 import { APP_VERSION_CODE, APP_VERSION_NAME } from '@/native/appVersion';
+import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
 import { openPage } from '@/tv/shell/shell';
 import { TvButton } from '@/tv/ui/TvButton';
@@ -53,7 +54,10 @@ export function AboutPane() {
           />
         </TVFocusGuideView>
       </PaneSection>
-      <SupportTools />
+      {/* With what can't have the focus, like the last actions. */}
+      <View {...shownWhole}>
+        <SupportTools />
+      </View>
     </>
   );
 }

@@ -27,6 +27,7 @@ export function CountriesPane() {
             kind="ghost"
             size="compact"
             selected={isChosen}
+            checked={isChosen}
             icon={() => <Text style={text.body}>{flag}</Text>}
             label={code}
             onSelect={() => toggle(code)}

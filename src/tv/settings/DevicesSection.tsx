@@ -17,18 +17,21 @@ export function DevicesSection() {
   const { devices, isLoading, countText, signOut, ...answer } = useDevices();
   const [asked, setAsked] = useState<Device | null>(null);
   return (
-    <PaneSection
-      title={[t('settings.devices'), countText].filter(Boolean).join('   ')}
-      footer={t('settings.devicesSub')}
-    >
-      {isLoading || answer.problemKey ? (
-        <PaneWait of={answer} />
-      ) : (
-        devices.length === 0 && <Text style={paneStyles.info}>{t('settings.devicesEmpty')}</Text>
-      )}
-      {devices.map((device) => (
-        <DeviceRow key={device.id} device={device} onSignOut={() => setAsked(device)} />
-      ))}
+    <>
+      <PaneSection
+        hasRows
+        title={[t('settings.devices'), countText].filter(Boolean).join('   ')}
+        footer={t('settings.devicesSub')}
+      >
+        {isLoading || answer.problemKey ? (
+          <PaneWait of={answer} />
+        ) : (
+          devices.length === 0 && <Text style={paneStyles.info}>{t('settings.devicesEmpty')}</Text>
+        )}
+        {devices.map((device) => (
+          <DeviceRow key={device.id} device={device} onSignOut={() => setAsked(device)} />
+        ))}
+      </PaneSection>
       {asked && (
         <ConfirmPanel
           title={t('settings.deviceUnlinkTitle')}
@@ -38,7 +41,7 @@ export function DevicesSection() {
           onClose={() => setAsked(null)}
         />
       )}
-    </PaneSection>
+    </>
   );
 }
 

@@ -29,6 +29,7 @@ export function HomeLayoutPane() {
     targets: 3,
     isFirst: i === 0,
     isLast: i === rows.length - 1,
+    offText: t('settings.off'),
   }));
   return (
     <>
@@ -51,9 +52,16 @@ export function HomeLayoutPane() {
   );
 }
 
-type Row = { id: string; label: string; hidden: boolean; isFirst: boolean; isLast: boolean };
+type Row = {
+  id: string;
+  label: string;
+  hidden: boolean;
+  isFirst: boolean;
+  isLast: boolean;
+  offText: string;
+};
 
-function drawRow({ id, label, hidden, isFirst, isLast }: Row, focused: boolean, target: number) {
+function drawRow({ id, label, hidden, isFirst, isLast, offText }: Row, focused: boolean, target: number) {
   const isOn = (part: number) => focused && target === part;
   const arrow = (part: number, sign: string, isOff: boolean) => (
     <View {...asTarget(part)} style={[styles.arrow, isOn(part) && styles.focused, isOff && styles.dim]}>
@@ -67,7 +75,11 @@ function drawRow({ id, label, hidden, isFirst, isLast }: Row, focused: boolean, 
         <Text numberOfLines={1} style={[styles.label, hidden && styles.dim, isOn(0) && styles.ink]}>
           {label}
         </Text>
-        {!hidden && <CheckIcon size={14} color={isOn(0) ? theme.colors.focusInk : theme.colors.accent} />}
+        {hidden ? (
+          <Text style={[text.caption, isOn(0) && styles.ink]}>{offText}</Text>
+        ) : (
+          <CheckIcon size={14} color={isOn(0) ? theme.colors.focusInk : theme.colors.accent} />
+        )}
       </View>
       {arrow(1, '▲', isFirst)}
       {arrow(2, '▼', isLast)}

@@ -56,45 +56,47 @@ function Linked({ link }: { link: Connection }) {
   const { remainingDownloads: remaining, allowedDownloads: total, preferredLanguages = [] } = status ?? {};
   const footerKey = errorKey ?? (isCleared ? 'settings.openSubCacheCleared' : null);
   return (
-    <PaneSection title={t('settings.onlineSubtitles')} footer={footerKey && t(footerKey)}>
-      <PaneRow
-        label={t('settings.openSubConnectedAs', { username: status?.username || 'OpenSubtitles' })}
-        hint={remaining != null && total != null ? t('settings.openSubQuota', { remaining, total }) : null}
-      >
-        <CheckIcon size={16} color={theme.colors.accent} />
-      </PaneRow>
-      <PaneRow
-        label={t('settings.openSubLanguages')}
-        hint={t('settings.openSubLanguagesHint', { max: MAX_OPEN_SUBTITLE_LANGUAGES })}
-      >
-        <TvButton
-          kind="ghost"
-          size="compact"
-          label={languageNames(preferredLanguages, languages) ?? t('settings.langAuto')}
-          onSelect={() => setChoosing(true)}
-        />
-      </PaneRow>
-      <PaneRow label={t('settings.openSubClearCache')} hint={t('settings.openSubClearCacheHint')}>
-        <TvButton
-          kind="ghost"
-          size="compact"
-          busy={busy === 'cache'}
-          label={t('settings.clear')}
-          onSelect={async () => {
-            setCleared(false);
-            setCleared(await link.clearCache());
-          }}
-        />
-      </PaneRow>
-      <PaneRow label={t('settings.openSubDisconnect')}>
-        <TvButton
-          kind="danger"
-          size="compact"
-          busy={busy === 'disconnect'}
-          label={t('settings.disconnect')}
-          onSelect={link.disconnect}
-        />
-      </PaneRow>
+    <>
+      <PaneSection hasRows title={t('settings.onlineSubtitles')} footer={footerKey && t(footerKey)}>
+        <PaneRow
+          label={t('settings.openSubConnectedAs', { username: status?.username || 'OpenSubtitles' })}
+          hint={remaining != null && total != null ? t('settings.openSubQuota', { remaining, total }) : null}
+        >
+          <CheckIcon size={16} color={theme.colors.accent} />
+        </PaneRow>
+        <PaneRow
+          label={t('settings.openSubLanguages')}
+          hint={t('settings.openSubLanguagesHint', { max: MAX_OPEN_SUBTITLE_LANGUAGES })}
+        >
+          <TvButton
+            kind="ghost"
+            size="compact"
+            label={languageNames(preferredLanguages, languages) ?? t('settings.langAuto')}
+            onSelect={() => setChoosing(true)}
+          />
+        </PaneRow>
+        <PaneRow label={t('settings.openSubClearCache')} hint={t('settings.openSubClearCacheHint')}>
+          <TvButton
+            kind="ghost"
+            size="compact"
+            busy={busy === 'cache'}
+            label={t('settings.clear')}
+            onSelect={async () => {
+              setCleared(false);
+              setCleared(await link.clearCache());
+            }}
+          />
+        </PaneRow>
+        <PaneRow label={t('settings.openSubDisconnect')}>
+          <TvButton
+            kind="danger"
+            size="compact"
+            busy={busy === 'disconnect'}
+            label={t('settings.disconnect')}
+            onSelect={link.disconnect}
+          />
+        </PaneRow>
+      </PaneSection>
       {isChoosing && (
         <SubtitleLanguagesPanel
           options={languages}
@@ -105,6 +107,6 @@ function Linked({ link }: { link: Connection }) {
           onClose={() => setChoosing(false)}
         />
       )}
-    </PaneSection>
+    </>
   );
 }

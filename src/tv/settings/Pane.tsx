@@ -1,15 +1,30 @@
-import type { ReactNode } from 'react';
+import { Children, Fragment, isValidElement, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { TvButton } from '@/tv/ui/TvButton';
 import { text, theme } from '@/tv/ui/theme';
 
-type PaneSectionProps = { title?: string; footer?: string | null; children: ReactNode };
+type PaneSectionProps = {
+  title?: string;
+  footer?: string | null;
+  /** It consists of rows, with lines between them. */
+  hasRows?: boolean;
+  children: ReactNode;
+};
 
 /** A titled card of settings, with a line of explanation or of how the last change went below it. */
-export const PaneSection = ({ title, footer, children }: PaneSectionProps) => (
+export const PaneSection = ({ title, footer, hasRows = false, children }: PaneSectionProps) => (
   <View style={paneStyles.section}>
     {!!title && <Text style={paneStyles.title}>{title}</Text>}
-    <View style={paneStyles.card}>{children}</View>
+    <View style={paneStyles.card}>
+      {hasRows
+        ? Children.toArray(children).map((row, i) => (
+            <Fragment key={isValidElement(row) ? row.key : i}>
+              {i > 0 && <View style={paneStyles.line} />}
+              {row}
+            </Fragment>
+          ))
+        : children}
+    </View>
     {!!footer && <Text style={paneStyles.footer}>{footer}</Text>}
   </View>
 );
@@ -61,6 +76,7 @@ export const paneStyles = StyleSheet.create({
     borderRadius: radius.md,
     backgroundColor: colors.surface,
   },
+  line: { height: StyleSheet.hairlineWidth, backgroundColor: colors.outline },
   footer: { ...text.caption, marginTop: spacing.sm, lineHeight: 17 },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   rowTexts: { flex: 1, gap: 2 },

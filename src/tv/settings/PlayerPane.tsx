@@ -23,7 +23,11 @@ export function PlayerPane() {
   const picking = wishes.find(({ id }) => id === pickingId);
   return (
     <>
-      <PaneSection title={t('settings.audiosubTitle')} footer={t(feedbackKey ?? 'settings.audiosubSub')}>
+      <PaneSection
+        hasRows
+        title={t('settings.audiosubTitle')}
+        footer={t(feedbackKey ?? 'settings.audiosubSub')}
+      >
         {wishes.map(({ id, title, valueText }) => (
           <PaneRow key={id} label={title}>
             <TvButton kind="ghost" size="compact" label={valueText} onSelect={() => setPickingId(id)} />
@@ -33,7 +37,7 @@ export function PlayerPane() {
       <OpenSubtitlesSection />
       {/* With the preview of what is chosen. */}
       <View {...shownWhole}>
-        <PaneSection title={t('settings.substyleTitle')} footer={feedbackKey && t(feedbackKey)}>
+        <PaneSection hasRows title={t('settings.substyleTitle')} footer={feedbackKey && t(feedbackKey)}>
           <PaneRow label={t('settings.substyleSize')}>
             <Choice options={player.sizes} value={style.size} onChoose={(size) => changeStyle({ size })} />
           </PaneRow>
@@ -64,18 +68,20 @@ export function PlayerPane() {
               onChoose={(background) => changeStyle({ background })}
             />
           </PaneRow>
-          <Text style={text.strong}>{t('settings.substylePreview')}</Text>
-          <View style={styles.preview}>
-            <Text
-              style={[
-                styles.sample,
-                SAMPLE_SIZES[style.size],
-                { color: style.color },
-                style.background === 'dark' ? styles.dark : shadow,
-              ]}
-            >
-              {t('settings.substyleSample')}
-            </Text>
+          <View style={styles.shown}>
+            <Text style={text.strong}>{t('settings.substylePreview')}</Text>
+            <View style={styles.preview}>
+              <Text
+                style={[
+                  styles.sample,
+                  SAMPLE_SIZES[style.size],
+                  { color: style.color },
+                  style.background === 'dark' ? styles.dark : shadow,
+                ]}
+              >
+                {t('settings.substyleSample')}
+              </Text>
+            </View>
           </View>
         </PaneSection>
       </View>
@@ -102,6 +108,7 @@ const styles = StyleSheet.create({
   swatches: { flexDirection: 'row', gap: 8 },
   swatch: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: 17 },
   chosen: { padding: 3, borderRadius: 9, backgroundColor: 'rgba(0,0,0,0.6)' },
+  shown: { gap: 8, marginTop: 4 },
   preview: {
     height: 110,
     alignItems: 'center',

@@ -5,7 +5,7 @@ import type { PlaylistDto } from '@/api/contracts/playlists';
 import { useIsSignedIn } from '@/app/session';
 import { switchActivePlaylist } from '@/data/catalog/catalogFlows';
 import { usePublicUrl } from '@/data/publicUrl';
-import { usePlaylistForm } from '@/data/settings/playlistForm';
+import { usePlaylistAdding, type usePlaylistForm } from '@/data/settings/playlistForm';
 import { refetchPlaylists, usePlaylistItem, usePlaylistSettings } from '@/data/settings/playlistSettings';
 import { shownWhole } from '@/native/focus/scrollIntoSight';
 import { TVFocusGuideView } from '@/native/focus/TVFocusGuideView';
@@ -23,7 +23,7 @@ import { PaneSection, paneStyles } from './Pane';
 export function PlaylistsPane() {
   const { t } = useTranslation();
   const { playlists, activeId, isPending, isFetching, problemKey } = usePlaylistSettings();
-  const [isAdding, setAdding] = useState(false);
+  const { isAdding, form, open, close } = usePlaylistAdding();
   return (
     <>
       {/* A list that was just added stands above the button that gets the focus. */}
@@ -44,10 +44,10 @@ export function PlaylistsPane() {
           {/* The focus stays here when the one makes room for the other. */}
           <TVFocusGuideView>
             {isAdding ? (
-              <AddForm onDone={() => setAdding(false)} />
+              <AddForm state={form} onCancel={close} />
             ) : (
               <TVFocusGuideView autoFocus style={paneStyles.buttons}>
-                <TvButton label={t('settings.addPlaylist')} onSelect={() => setAdding(true)} />
+                <TvButton label={t('settings.addPlaylist')} onSelect={open} />
                 <TvButton
                   kind="ghost"
                   busy={isFetching}
@@ -120,15 +120,16 @@ function PlaylistRow({ playlist, isActive }: PlaylistRowProps) {
   );
 }
 
-function AddForm({ onDone }: { onDone: () => void }) {
+type AddFormProps = { state: ReturnType<typeof usePlaylistForm>; onCancel: () => void };
+
+function AddForm({ state, onCancel }: AddFormProps) {
   const { t } = useTranslation();
-  const state = usePlaylistForm(onDone);
   return (
     <View style={paneStyles.box}>
       <PlaylistFields withName state={state} />
       <TVFocusGuideView autoFocus style={paneStyles.buttons}>
         <TvButton busy={state.isBusy} label={t('settings.addPlaylist')} onSelect={state.submit} />
-        <TvButton kind="ghost" label={t('common.cancel')} onSelect={onDone} />
+        <TvButton kind="ghost" label={t('common.cancel')} onSelect={onCancel} />
       </TVFocusGuideView>
     </View>
   );

@@ -31,7 +31,7 @@ export function PreferencesPane() {
     );
   }
   return (
-    <PaneSection title={t('settings.preferences')} footer={feedbackKey && t(feedbackKey)}>
+    <PaneSection hasRows title={t('settings.preferences')} footer={feedbackKey && t(feedbackKey)}>
       <PaneRow label={t('settings.prefAutoplay')} hint={t('settings.prefAutoplayHint')}>
         <TvButton
           kind="ghost"
@@ -44,11 +44,26 @@ export function PreferencesPane() {
       <PaneRow label={t('settings.prefAdult')} hint={t('settings.adultHint')}>
         <Choice options={adult.options} value={preferences.adultMode} onChoose={adult.choose} />
       </PaneRow>
-      {adult.wanted && <ModeGate key={adult.wanted} mode={adult.wanted} onDone={adult.leaveGate} />}
+      {adult.wanted && adult.hasPin && (
+        <ModeGate
+          key={adult.wanted}
+          mode={adult.wanted}
+          saveMode={adult.saveWanted}
+          onDone={adult.leaveGate}
+        />
+      )}
       {/* The focus stays here when the one makes room for the other. */}
       <TVFocusGuideView>
-        {isChangingPin ? (
-          <PinChange hasPin={preferences.hasPin !== false} onDone={() => setChangingPin(false)} />
+        {isChangingPin || adult.needsFirstPin ? (
+          <PinChange
+            hasPin={adult.hasPin}
+            hint={adult.needsFirstPin ? t('settings.pinFirst') : null}
+            onChanged={adult.onPinChanged}
+            onDone={() => {
+              setChangingPin(false);
+              if (adult.needsFirstPin) adult.leaveGate();
+            }}
+          />
         ) : (
           <PaneRow label={t('settings.pinChangeTitle')}>
             <TvButton
@@ -67,11 +82,15 @@ export function PreferencesPane() {
   );
 }
 
-type ModeGateProps = { mode: PreferencesDto['adultMode']; onDone: () => void };
+type ModeGateProps = {
+  mode: PreferencesDto['adultMode'];
+  saveMode: () => Promise<boolean>;
+  onDone: () => void;
+};
 
-function ModeGate({ mode, onDone }: ModeGateProps) {
+function ModeGate({ mode, saveMode, onDone }: ModeGateProps) {
   const { t } = useTranslation();
-  const { question, pin, typePin, isBusy, errorKey, verify } = useModeGate(mode, onDone);
+  const { question, pin, typePin, isBusy, errorKey, verify } = useModeGate(mode, saveMode, onDone);
   return (
     <View style={paneStyles.box}>
       <Text style={paneStyles.info}>{question}</Text>
@@ -85,12 +104,18 @@ function ModeGate({ mode, onDone }: ModeGateProps) {
   );
 }
 
-function PinChange({ hasPin, onDone }: { hasPin: boolean; onDone: () => void }) {
+type PinChangeProps = { hasPin: boolean; hint: string | null; onChanged: () => void; onDone: () => void };
+
+function PinChange({ hasPin, hint, onChanged, onDone }: PinChangeProps) {
   const { t } = useTranslation();
-  const { pins, type, isFirst, asksCurrent, isSaved, isBusy, errorKey, change } = usePinChange(hasPin);
+  const { pins, type, isFirst, asksCurrent, isSaved, isBusy, errorKey, change } = usePinChange(
+    hasPin,
+    onChanged,
+  );
   return (
     <View style={paneStyles.box}>
       <Text style={text.strong}>{t('settings.pinChangeTitle')}</Text>
+      {hint && <Text style={paneStyles.info}>{hint}</Text>}
       {asksCurrent && (
         <PinField
           autoFocus={!isFirst}

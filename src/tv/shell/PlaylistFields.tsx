@@ -35,7 +35,7 @@ export function PlaylistFields({ state: { form, change, errorKey }, withName }: 
           label={t('settings.plNameLabel')}
           value={form.name}
           onChangeText={(name) => change({ name })}
-          placeholder="My list"
+          placeholder={t('tv.onboarding.playlistNamePlaceholder')}
           autoCapitalize="sentences"
         />
       )}

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { wholeLetters } from '@/native/motion';
 import { FocusFill } from './FocusFill';
+import { CheckIcon } from './icons';
 import { text, theme, tvType } from './theme';
 
 type TvButtonProps = {
@@ -13,6 +14,8 @@ type TvButtonProps = {
   /** Keeps the focus and does nothing. */
   busy?: boolean;
   selected?: boolean;
+  /** For one of several that can be chosen together: a mark that shows with the focus, too. */
+  checked?: boolean;
   autoFocus?: boolean;
   icon?: (color: string) => ReactNode;
   /** As wide as its container. */
@@ -20,7 +23,17 @@ type TvButtonProps = {
 };
 
 export function TvButton(props: TvButtonProps) {
-  const { label, onSelect, onFocus, kind = 'solid', size, busy = false, selected = false, icon } = props;
+  const {
+    label,
+    onSelect,
+    onFocus,
+    kind = 'solid',
+    size,
+    busy = false,
+    selected = false,
+    icon,
+    checked,
+  } = props;
   const color = kind === 'danger' ? colors.danger : selected ? colors.accent : colors.textPrimary;
   return (
     <FocusFill
@@ -46,6 +59,9 @@ export function TvButton(props: TvButtonProps) {
             <Text numberOfLines={1} style={[styles.label, size === 'large' && text.heading, ink]}>
               {label}
             </Text>
+            {checked !== undefined && (
+              <View style={styles.check}>{checked && <CheckIcon size={12} color={ink.color} />}</View>
+            )}
           </>
         )
       }
@@ -72,5 +88,7 @@ const styles = StyleSheet.create({
   large: { height: 50, minWidth: 200, paddingHorizontal: 26 },
   hollow: { borderColor: colors.outline, backgroundColor: 'transparent' },
   icon: { marginRight: theme.spacing.xs },
+  /** There is always room for it, so that nothing moves. */
+  check: { width: 12, marginLeft: theme.spacing.xs },
   label: { ...text.strong, ...wholeLetters(tvType.body) },
 });

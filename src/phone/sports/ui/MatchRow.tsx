@@ -131,7 +131,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     paddingRight: space.md,
   },
-  status: { width: 60, alignItems: 'center', gap: 5, paddingHorizontal: 4 },
+  status: { width: 64, alignItems: 'center', gap: 5, paddingHorizontal: 2 },
   time: { ...text.figures, fontSize: 13, textAlign: 'center' },
   past: { color: colors.textSecondary },
   live: { color: colors.live },

@@ -8,13 +8,14 @@ type SportDiscProps = {
   sport: string;
   label: string;
   liveCount: number;
+  isChosen?: boolean;
   onPress: () => void;
 };
 
 /** A sport, with how many of its matches run. */
-export const SportDisc = ({ sport, label, liveCount, onPress }: SportDiscProps) => (
-  <Touchable label={label} onPress={onPress} style={styles.column}>
-    <View style={[styles.disc, liveCount > 0 && styles.live]}>
+export const SportDisc = ({ sport, label, liveCount, isChosen, onPress }: SportDiscProps) => (
+  <Touchable label={label} selected={isChosen} onPress={onPress} style={styles.column}>
+    <View style={[styles.disc, liveCount > 0 && styles.live, isChosen && styles.chosen]}>
       <SportIcon sport={sport} size={30} color={colors.textPrimary} />
       {liveCount > 0 && <Text style={styles.badge}>{liveCount}</Text>}
     </View>
@@ -43,6 +44,7 @@ const styles = StyleSheet.create({
     ...linearGradient('160deg, #222226, #0D0D0F'),
   },
   live: { borderColor: 'rgba(232,72,74,0.5)' },
+  chosen: { borderColor: colors.accent },
   badge: {
     position: 'absolute',
     top: -3,
