@@ -1,7 +1,7 @@
 import type { Fit } from '@/native/video/types';
-import { hangUp, placeSec, retry, returnToLive } from './loading';
+import { hangUp, placeSec, retry } from './loading';
 import { isFilmLike, type Player } from './playerState';
-import { notePause } from './reporting';
+import { notePause, reportChannelSoon } from './reporting';
 
 /** What has failed is tried again, and what had to give way to another player opens at its place. */
 export function play(player: Player) {
@@ -28,8 +28,10 @@ export function setInFront(player: Player, isInFront: boolean) {
   const state = player.state.getState();
   if (isFilmLike(state)) {
     if (!isInFront && !state.isPaused) pause(player);
-  } else if (isInFront) returnToLive(player);
-  else hangUp(player);
+  } else if (isInFront) {
+    retry(player);
+    reportChannelSoon(player);
+  } else hangUp(player);
 }
 
 export function seekTo({ engine, progress }: Player, positionSec: number) {

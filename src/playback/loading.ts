@@ -3,7 +3,15 @@ import { knownStreamAccess, renewStreamAccess } from '@/data/streams/streamAcces
 import { composeStream } from '@/data/streams/streams';
 import type { FailureReason } from '@/native/video/failure';
 import { openSubtitles, subtitleMediaOf } from './onlineSubtitles';
-import { currentItem, isFilmLike, type Load, NEW_SOURCE, type Player, queueOf } from './playerState';
+import {
+  currentItem,
+  isFilmLike,
+  type Load,
+  NEW_SOURCE,
+  NEW_STREAM,
+  type Player,
+  queueOf,
+} from './playerState';
 import {
   noteBeginning,
   notePause,
@@ -12,7 +20,7 @@ import {
   saveProgressRegularly,
   scrobble,
 } from './reporting';
-import type { ReplayPlayback } from './request';
+import type { ReplayPlayback, VodPlayback } from './request';
 
 /** Behind the message a channel that broke off is tried again, and from then on at the last of these. */
 const RETRY_MS = [10_000, 30_000, 60_000];
@@ -48,6 +56,7 @@ export function renewRing(player: Player, ring: readonly ChannelDto[]) {
 export function returnToLive(player: Player) {
   player.state.setState(NEW_SOURCE);
   player.progress.setState(NOWHERE);
+  openSubtitles(player.subtitles, null);
   reportChannelSoon(player);
   loadChannel(player);
 }
@@ -56,6 +65,7 @@ export function returnToLive(player: Player) {
 export function startReplay(player: Player, { url, fallbackUrl, replay }: ReplayPlayback) {
   player.state.setState({ ...NEW_SOURCE, replay });
   player.progress.setState(NOWHERE);
+  openSubtitles(player.subtitles, null);
   load(player, newLoad([url, fallbackUrl]));
 }
 
@@ -67,6 +77,13 @@ export function playItem(player: Player, queueIndex: number) {
   player.state.setState({ ...NEW_SOURCE, queueIndex });
   player.progress.setState(NOWHERE);
   startItem(player);
+}
+
+/** The episodes around the one that plays. That keeps its name, or its place would be saved under two. */
+export function joinSeries({ state }: Player, alone: VodPlayback, found: VodPlayback) {
+  const { series, queue = [], queueIndex = 0 } = found;
+  const playing = { ...queue[queueIndex]!, canonicalRef: alone.canonicalRef ?? '' };
+  state.setState({ request: { ...alone, series, queue: queue.with(queueIndex, playing) }, queueIndex });
 }
 
 /** The film or the episode that the state names. */
@@ -82,8 +99,8 @@ export function startItem(player: Player, fallbackUrl?: string, startSec = 0) {
 /** The user tries again what has failed, or what had to give way to another player: a film at its place. */
 export function retry(player: Player) {
   const state = player.state.getState();
-  const { replay, textOffsetMs } = state;
-  player.state.setState({ ...NEW_SOURCE, replay, textOffsetMs });
+  const { replay, chosen, textOffsetMs } = state;
+  player.state.setState({ ...NEW_SOURCE, replay, chosen, textOffsetMs });
   if (!isFilmLike(state)) return loadChannel(player);
   load(player, newLoad(player.load.urls, placeSec(player)));
   saveProgressRegularly(player);
@@ -102,7 +119,6 @@ export function handleFailure(player: Player, reason: FailureReason) {
   const next = { ...load, at: load.at + 1, startSec: placeSec(player), failure };
   if (reason === 'replaced' || (next.at >= next.urls.length && !next.awaitsAccount))
     return giveUp(player, failure);
-  player.state.setState({ missing: null });
   open(player, next, true);
 }
 
@@ -184,6 +200,7 @@ let holder: Player | null = null;
 
 function open(player: Player, next: Load, isRetry: boolean) {
   player.load = { ...next, isOpen: true, isBroken: false };
+  player.state.setState(NEW_STREAM);
   const { isLive, urls, at, startSec } = next;
   const url = urls[at];
   if (url === undefined) return player.engine.stop(); // its account will tell

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiRequestError } from '@/api/http';
+import type { Replay } from './request';
 
 const subtitles = vi.hoisted(() => ({ status: vi.fn(), search: vi.fn(), download: vi.fn() }));
 vi.mock('@/api/api', () => ({ api: { integrations: { subtitles } } }));
@@ -103,6 +104,7 @@ test.each([
   },
   { item: { title: 'F', canonicalRef: 'movie:p:9' }, media: { kind: 'movie', query: 'F' } },
   { item: { title: ' ' }, media: null },
+  { item: { title: 'Quiz', replay: {} as Replay }, media: null },
 ])('$item.canonicalRef is looked for as $media', ({ item, media }) => {
   expect(subtitleMediaOf(item)).toEqual(media);
 });

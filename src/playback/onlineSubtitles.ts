@@ -11,6 +11,7 @@ import type { PickedFile } from '@/native/pickFile';
 import type { Cue } from '@/native/video/cueLists';
 import { readSubtitles } from '@/native/video/subtitleFile';
 import { plainText } from './plainText';
+import type { Replay } from './request';
 
 export type OnlineSubtitles = {
   /** What subtitles are looked for; null for what has none. */
@@ -124,12 +125,17 @@ export function isSubtitleBusy(store: Store): boolean {
   return isSearching || loadingId !== null;
 }
 
-/** What to search for a film or an episode by: its number where TMDB knows it, else its name. */
+/**
+ * What to search for a film or an episode by: its number where TMDB knows it, else its name. A replay would find a
+ * film that is called like its programme.
+ */
 export function subtitleMediaOf(item: {
   title: string;
   seriesName?: string;
   canonicalRef?: string;
+  replay?: Replay;
 }): SubtitleSearchReq | null {
+  if (item.replay) return null;
   const ref = parseRef(item.canonicalRef ?? '');
   const name = (item.seriesName ?? item.title).trim().slice(0, MAX_QUERY);
   const byName = name ? { query: name } : null;

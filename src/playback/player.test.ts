@@ -322,6 +322,17 @@ test('one look into an episode from its page tells nobody, until it has gone on 
   }
 });
 
+test('the series of an episode may come while it plays, and leaves it as it is', async () => {
+  const found = { ...series, canonicalRef: 'item:s:1:1', queueIndex: 1 };
+  const player = open({ ...film, canonicalRef: 'tmdbep:7:1:9', inSeries: Promise.resolve(found) });
+  await vi.advanceTimersByTimeAsync(0);
+  at(player, 65);
+  pause(player);
+  expect([loads(player).length, saved()]).toMatchObject([1, [{ canonicalRef: 'tmdbep:7:1:9' }]]);
+  playItem(player, 2);
+  expect(loaded(player)).toBe('tv:e3');
+});
+
 test('an episode that was watched to its end stops once', () => {
   const player = open(series);
   at(player, 590);
@@ -339,8 +350,10 @@ test('a replay lies over its channel, and tries its second address', () => {
   expect([loaded(player), player.state.getState().problem]).toEqual(['tv:b', null]);
   fail(player);
   expect(player.state.getState().problem).toBe('failed');
+  player.subtitles.setState({ fileName: 'quiz.srt', lines: [] });
   returnToLive(player);
   expect([loaded(player), player.state.getState().replay]).toEqual(['tv:1', null]);
+  expect(player.subtitles.getState()).toMatchObject({ fileName: null, lines: null });
   const alone = open({ type: 'vod', title: 'Quiz', url: 'tv:a', replay });
   expect(shownChannel(alone.state.getState())?.name).toBe('C9');
 });
@@ -396,6 +409,29 @@ test('the preferred language is selected once, and the viewer’s own choice sta
   report();
   expect(vi.mocked(player.engine.selectAudio).mock.calls).toEqual([[1], [0]]);
   expect(player.state.getState().audio.selected).toBe(0);
+});
+
+test('a channel that comes back speaks as its viewer has chosen by hand, else as they prefer', () => {
+  const player = open(live);
+  const comeBack = (...languages: string[]) => {
+    fail(player);
+    vi.advanceTimersByTime(10_000);
+    const tracks = languages.map((language, index) => ({ index, language, title: null }));
+    for (const type of ['text', 'audio'] as const) tell(player, { type, tracks, selected: 0 });
+    tell(player, { type: 'buffering', isBuffering: false });
+    const { audio, text } = player.state.getState();
+    return [audio.selected, text.selected];
+  };
+  setWishes(player, { preferredAudioLang: 'de', preferredSubLang: 'fr' });
+  expect(comeBack('en', 'de', 'fr')).toEqual([1, 2]);
+  expect(comeBack('en', 'de', 'fr')).toEqual([1, 2]);
+  chooseAudio(player, 2);
+  chooseText(player, 0);
+  expect(comeBack('fr', 'de', 'en')).toEqual([0, 2]);
+  chooseText(player, null);
+  expect(comeBack('en', 'de', 'fr')).toEqual([2, null]);
+  step(player, 1);
+  expect(comeBack('en', 'de', 'fr')).toEqual([1, 2]);
 });
 
 test('subtitles in another than the preferred language can be turned on', () => {

@@ -5,7 +5,7 @@ import { useAuthStore } from '@/app/session';
 import { createTimer } from '@/app/timer';
 import { onNetworkReturn } from '@/native/appState';
 import { createVideoEngine } from '@/native/video/videoEngine';
-import { hangUp, newLoad, retryBroken, startItem, tune } from './loading';
+import { hangUp, joinSeries, newLoad, retryBroken, startItem, tune } from './loading';
 import { createSubtitles, openSubtitles } from './onlineSubtitles';
 import { type Habits, NEW_SOURCE, type Player, type PlayerEvent } from './playerState';
 import { endReports, newReports } from './reporting';
@@ -59,6 +59,7 @@ export function createPlayer(
     const { queue = [], queueIndex = 0, fallbackUrl, startPositionSec } = request;
     player.state.setState({ queueIndex: Math.min(Math.max(0, queueIndex), Math.max(0, queue.length - 1)) });
     startItem(player, fallbackUrl, startPositionSec);
+    void request.inSeries?.then((found) => found && joinSeries(player, request, found));
   }
   return player;
 }

@@ -56,6 +56,7 @@ export type PlayerState = {
   picture: Picture | null;
   audio: Tracks;
   text: Tracks;
+  chosen: ChosenTracks;
   textOffsetMs: number;
   rate: number;
   fit: Fit;
@@ -75,6 +76,9 @@ export type Tracks = {
   /** The user's wish has been applied to this stream, so that it isn't overruled. */
   isSettled: boolean;
 };
+
+/** By hand, until something else plays. A text that is null was turned off. */
+export type ChosenTracks = { audio?: MediaTrack; text?: MediaTrack | null };
 
 /** What the interfaces do differently. */
 export type Habits = {
@@ -108,16 +112,22 @@ export type Load = {
 
 const NO_TRACKS: Tracks = { tracks: [], selected: null, isSettled: false };
 
+/** What each load starts with, also that of another address of the same. */
+export const NEW_STREAM = {
+  missing: null,
+  audio: NO_TRACKS,
+  text: NO_TRACKS,
+} satisfies Partial<PlayerState>;
+
 /** What a new source starts with. */
 export const NEW_SOURCE = {
+  ...NEW_STREAM,
   replay: null,
   isPaused: false,
   isBuffering: true,
   problem: null,
-  missing: null,
   picture: null,
-  audio: NO_TRACKS,
-  text: NO_TRACKS,
+  chosen: {},
   textOffsetMs: 0,
 } satisfies Partial<PlayerState>;
 

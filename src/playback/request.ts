@@ -42,6 +42,8 @@ export type VodPlayback = {
   queueIndex?: number;
   /** Where the episodes belong. */
   series?: SeriesRef;
+  /** The same among all episodes, when that is still on its way. Null when there are none. */
+  inSeries?: Promise<VodPlayback | null>;
   /** It is one. */
   replay?: Replay;
   /** No catalog tells it: a phone holds no films. A replay's channel says it itself. */

@@ -28,12 +28,18 @@ export async function resumePlayback(
     resumeEntries(await fetchHistory()).find(({ canonicalRef }) => canonicalRef === entry.canonicalRef) ??
     entry;
   const startPositionSec = resumeFrom(Math.floor(latest.positionSec));
-  const inSeries = entry.kind === 'episode' ? await withinSeries(latest, startPositionSec) : null;
-  if (inSeries) return inSeries;
+  const inSeries = withinSeries(latest, startPositionSec).catch(() => null); // the episode plays alone
+  // The episodes around it are welcome, but not worth a long wait if it can be played without them.
+  const found = await Promise.race([
+    inSeries,
+    new Promise<null>((resolve) => latest.playRef?.extId && setTimeout(resolve, DEADLINE_MS, null)),
+  ]);
+  if (found) return found;
   const url = await addressOf(latest);
   const { title, canonicalRef, playRef, adult } = latest;
   const itemId = playRef?.seriesItemId ?? playRef?.itemId;
-  return url === null ? null : { type: 'vod', title, url, canonicalRef, itemId, startPositionSec, adult };
+  if (url === null) return null;
+  return { type: 'vod', title, url, canonicalRef, itemId, startPositionSec, adult, inSeries };
 }
 
 /** What an entry knows of its channel, which may be of another playlist than the one that is open. */
@@ -43,22 +49,18 @@ function watchedChannel({ playRef, title, imageUrl, adult }: ResumeEntry): Match
   return { playlistId, channelId: itemId, extId, streamUrl, channelName: title, logoUrl: imageUrl, adult };
 }
 
-/** The episodes around it are welcome, but not worth a long wait if it can be played without them. */
+/** Null for a film. */
 async function withinSeries(entry: ResumeEntry, startPositionSec: number): Promise<VodPlayback | null> {
-  const place = episodePlaceOf(entry);
+  const place = entry.kind === 'episode' ? episodePlaceOf(entry) : null;
   if (!place) return null;
   const { series, season, episode } = place;
   const extId = entry.playRef?.extId ?? null;
-  const playback = episodePlayback(
+  return episodePlayback(
     series,
     (other) =>
       (extId !== null && other.extId === extId) || (other.season === season && other.episode === episode),
     startPositionSec,
   );
-  return Promise.race([
-    playback.catch(() => null), // the episode plays alone
-    new Promise<null>((resolve) => extId !== null && setTimeout(resolve, DEADLINE_MS, null)),
-  ]);
 }
 
 type EpisodePlace = { series: SeriesRef; season: number | null; episode: number | null };

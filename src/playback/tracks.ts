@@ -14,7 +14,10 @@ export function setWishes(player: Player, wishes: TrackWishes | null) {
 /** The viewer's own choice: the stream keeps it. */
 export function chooseAudio({ engine, state }: Player, index: number) {
   engine.selectAudio(index);
-  state.setState(({ audio }) => ({ audio: { ...audio, selected: index, isSettled: true } }));
+  state.setState(({ audio, chosen }) => ({
+    audio: { ...audio, selected: index, isSettled: true },
+    chosen: { ...chosen, audio: trackAt(audio, index) },
+  }));
 }
 
 /** One of the stream's own subtitles or none, in place of those from elsewhere. */
@@ -49,14 +52,14 @@ export function setTextOffset({ engine, state }: Player, textOffsetMs: number) {
 /** To whatever the stream has that nobody has chosen yet. */
 export function applyWishes({ engine, state, wishes }: Player) {
   if (!wishes) return;
-  const { audio, text } = state.getState();
+  const { audio, text, chosen } = state.getState();
   if (!audio.isSettled) {
-    const choice = audioChoice(audio, wishes);
+    const choice = audioChoice(audio, wishes, chosen.audio);
     if (choice.select != null) engine.selectAudio(choice.select);
     state.setState({ audio: after(audio, choice) });
   }
   if (!text.isSettled) {
-    const choice = textChoice(text, wishes);
+    const choice = textChoice(text, wishes, chosen.text);
     if (choice.select !== undefined) engine.selectText(choice.select);
     state.setState({ text: after(text, choice) });
   }
@@ -70,5 +73,10 @@ const after = (tracks: Tracks, { select = tracks.selected, isSettled }: Choice):
 
 function selectText({ engine, state }: Player, index: number | null) {
   engine.selectText(index);
-  state.setState(({ text }) => ({ text: { ...text, selected: index, isSettled: true } }));
+  state.setState(({ text, chosen }) => ({
+    text: { ...text, selected: index, isSettled: true },
+    chosen: { ...chosen, text: index === null ? null : trackAt(text, index) },
+  }));
 }
+
+const trackAt = ({ tracks }: Tracks, wanted: number) => tracks.find(({ index }) => index === wanted);

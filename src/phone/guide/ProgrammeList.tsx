@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { EpgEntryDto } from '@/api/contracts/guide';
-import { useCoarseNow } from '@/app/clocks';
+import { localDate, useCoarseNow } from '@/app/clocks';
 import { useSteady } from '@/app/useSteady';
 import { deactivateTable, ensureDay, retryTable, useDayEntries, useTableError } from '@/data/guide/epgTables';
 import { programmeRows } from '@/data/guide/programmeRows';
@@ -68,6 +68,7 @@ export function ProgrammeList(props: ProgrammeListProps & { offset: number }) {
   return (
     <ProgrammeActions value={actions}>
       <ScrollList
+        key={localDate(now)} // at midnight, another day begins
         items={rows}
         sizeOf={programmeHeight}
         drawItem={drawProgramme}

@@ -16,7 +16,7 @@ export function BottomBar({ isWide, side }: { isWide: boolean; side: number }) {
   const isFilm = usePlaying(isFilmLike);
   return (
     <View style={{ paddingHorizontal: side, pointerEvents: 'box-none' }}>
-      {isWide && <NextEpisode />}
+      {isWide && <NextEpisode side={side} />}
       <View style={styles.row}>
         {isFilm ? <FilmPlace /> : <ChannelNumber />}
         <FullScreenButton />
@@ -33,7 +33,7 @@ function FilmPlace() {
     <>
       <Text style={styles.time}>{durationText(scrubSec ?? positionSec)}</Text>
       <SeekBar />
-      <Text style={[styles.time, styles.length]}>{durationText(durationSec)}</Text>
+      <Text style={styles.time}>{durationText(durationSec)}</Text>
     </>
   );
 }
@@ -43,7 +43,7 @@ function ChannelNumber() {
   return <Text style={styles.number}>{number ? `#${number}` : ''}</Text>;
 }
 
-function NextEpisode() {
+function NextEpisode({ side }: { side: number }) {
   const { t } = useTranslation();
   const player = usePlayer();
   const next = usePlaying((state) => (queueOf(state)[state.queueIndex + 1] ? state.queueIndex + 1 : null));
@@ -54,7 +54,7 @@ function NextEpisode() {
         touchControls();
         playItem(player, next);
       }}
-      style={styles.next}
+      style={[styles.next, { right: side }]}
     >
       <SkipTrackIcon dir="next" size={16} color={colors.textPrimary} />
       <Text style={text.label}>{t('m.player.nextEpisode')}</Text>
@@ -83,10 +83,11 @@ function FullScreenButton() {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: TOUCH },
   time: { ...text.figures, minWidth: TOUCH, textAlign: 'center' },
-  length: { color: colors.textSecondary },
   number: { ...text.figures, flex: 1, paddingHorizontal: space.sm },
+  /** Above the row, which it doesn't make higher: the keys stay in the middle. */
   next: {
-    alignSelf: 'flex-end',
+    position: 'absolute',
+    bottom: '100%',
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.sm,

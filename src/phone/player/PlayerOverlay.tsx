@@ -25,7 +25,7 @@ export function PlayerOverlay({ isWide }: { isWide: boolean }) {
   const insets = useInsets(isWide);
   return (
     <View style={styles.layer}>
-      <View style={[styles.scrim, isShown && !isLocked && styles.dark]} />
+      <View style={[styles.scrim, isShown && styles.dark]} />
       {problem ? <ProblemLayer text={problem} /> : <StreamState isUnderControls={isShown && !isLocked} />}
       {isShown && (isLocked ? <Unlock insets={insets} /> : <Controls isWide={isWide} insets={insets} />)}
     </View>
@@ -109,10 +109,14 @@ function StreamState({ isUnderControls }: { isUnderControls: boolean }) {
   if (!isBuffering) return null;
   return (
     <View style={[styles.centre, styles.late]}>
-      <ActivityIndicator size={68} color={colors.accent} />
+      <ActivityIndicator size={RING} color={colors.accent} />
+      <Text style={styles.buffering}>{t('player.buffering')}</Text>
     </View>
   );
 }
+
+/** Around the key that plays. */
+const RING = 68;
 
 const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
@@ -148,6 +152,8 @@ const styles = StyleSheet.create({
   problem: { gap: space.sm, pointerEvents: 'auto' },
   /** Most channels start before one would see it. */
   late: animation({ from: { opacity: 0 } }, 140, { delayMs: 560 }),
+  /** Below the ring, which stays in the middle. */
+  buffering: { ...text.label, position: 'absolute', top: '50%', marginTop: RING / 2 + space.xs },
   reason: { ...text.body, maxWidth: 420, textAlign: 'center' },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.sm, maxWidth: '100%' },
   /** However long the name is: a finger passes several such channels. And away from the star, which comes next. */

@@ -17,7 +17,7 @@ export function SubtitleSheet() {
   const { t } = useTranslation();
   const isOpen = usePageState(({ sheet }) => sheet === 'text');
   return (
-    <BottomSheet isOpen={isOpen} onClose={closeSheet} title={t('player.subtitleMenu')}>
+    <BottomSheet isTall isOpen={isOpen} onClose={closeSheet} title={t('player.subtitleMenu')}>
       <Subtitles />
     </BottomSheet>
   );

@@ -15,11 +15,13 @@ type BottomSheetProps = {
   title: string;
   /** Under the title. */
   hint?: string;
+  /** It has much to show, also on a turned phone. */
+  isTall?: boolean;
   children: ReactNode;
 };
 
 /** What every sheet of the phone looks like. Whoever opens it closes it. */
-export function BottomSheet({ isOpen, onClose, icon, title, hint, children }: BottomSheetProps) {
+export function BottomSheet({ isOpen, onClose, icon, title, hint, isTall, children }: BottomSheetProps) {
   const { t } = useTranslation();
   const { bottom, left, right } = useSafeAreaInsets();
   return (
@@ -29,7 +31,11 @@ export function BottomSheet({ isOpen, onClose, icon, title, hint, children }: Bo
       label={title}
       closeLabel={t('common.close')}
       scrim={colors.scrim}
-      style={[styles.sheet, { paddingBottom: bottom + space.sm, paddingLeft: left, paddingRight: right }]}
+      style={[
+        styles.sheet,
+        isTall && styles.tall,
+        { paddingBottom: bottom + space.sm, paddingLeft: left, paddingRight: right },
+      ]}
     >
       <View style={styles.grabber} />
       <View style={styles.head}>
@@ -59,6 +65,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.surface,
     overflow: 'hidden',
   },
+  tall: { maxHeight: '86%' },
   grabber: {
     alignSelf: 'center',
     width: 36,

@@ -36,6 +36,11 @@ export function handleKey(event: RemoteEvent) {
     return isNewPress ? cancelCountdown() : undefined;
   }
   if (/^\d$/.test(type)) return isFilmLike(now) ? undefined : typeDigit(type);
+  // Also behind a menu: whoever times the subtitles hears a line again.
+  if (isFilmLike(now)) {
+    if (type === 'playPause' || type === (now.isPaused ? 'play' : 'pause')) return pressPlay(state);
+    if (type === 'rewind' || type === 'fastForward') return seekAndShow(type === 'rewind' ? -1 : 1);
+  }
   if (state.zone === 'menu') return handleMenuKey(event);
   if (state.zone === 'panel') return leaveSoon();
   if (!isFilmLike(now)) return handleLiveKey(type);
@@ -43,8 +48,6 @@ export function handleKey(event: RemoteEvent) {
     if (event.eventKeyAction === 1) return releaseScrub();
     return state.zone === 'buttons' ? undefined : holdScrub(type === 'longLeft' ? -1 : 1);
   }
-  if (type === 'playPause' || type === (now.isPaused ? 'play' : 'pause')) return pressPlay(state);
-  if (type === 'rewind' || type === 'fastForward') return seekAndShow(type === 'rewind' ? -1 : 1);
   const action = FILM_KEYS[state.zone]?.[type as keyof ZoneKeys];
   action?.(state);
 }

@@ -323,11 +323,15 @@ test.each([
   expect(useTvShell.getState().playback).toBeNull();
 });
 
-test('another language is chosen from its menu', () => {
+test('another language is chosen from its menu, behind which the film can be turned back and paused', () => {
   const tracks = ['en', 'de'].map((language, index) => ({ index, language, title: null }));
   open(film);
   tell({ type: 'audio', tracks, selected: 1 });
-  press('down', 'select', 'up', 'select');
+  at(100, 3600);
+  press('down', 'select', 'rewind', 'pause');
+  expect(vi.mocked(engine.seek).mock.calls).toEqual([[90]]);
+  expect([playing().isPaused, useOsd.getState().zone]).toEqual([true, 'menu']);
+  press('up', 'select');
   expect(vi.mocked(engine.selectAudio).mock.calls).toEqual([[0]]);
   expect(playing().audio.selected).toBe(0);
 });

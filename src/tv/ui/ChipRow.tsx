@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
   },
   selected: { borderColor: 'rgba(232,180,74,0.45)', backgroundColor: colors.accentSoft },
   focused: { borderColor: colors.focusRing, backgroundColor: colors.focusRing },
-  label: { ...text.small, fontWeight: '600' },
+  label: { ...text.small, color: colors.textPrimary, fontWeight: '600' },
   selectedLabel: { color: colors.accent, fontWeight: '700' },
   ink: { color: colors.focusInk, fontWeight: '700' },
 });

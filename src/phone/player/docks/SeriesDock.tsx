@@ -36,6 +36,7 @@ export function SeriesDock({ series }: { series: SeriesRef }) {
           title={series.name}
           fact={playing && t('m.player.episodeLabel', { s: playing.season, e: playing.episode })}
           overview={playing?.overview}
+          stillUrl={playing?.stillUrl}
         />
       ) : episodes.length > 0 ? (
         <SeasonEpisodes episodes={episodes} playing={playing} />

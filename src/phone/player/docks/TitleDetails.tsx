@@ -6,7 +6,8 @@ import { LongText } from '@/native/LongText';
 import { FavoriteButton } from '@/phone/titles/FavoriteButton';
 import { Overview } from '@/phone/titles/Overview';
 import { Chip, ChipRow } from '@/phone/ui/Chip';
-import { space, text } from '@/phone/ui/theme';
+import { Poster } from '@/phone/ui/Poster';
+import { mradius, space, text } from '@/phone/ui/theme';
 import { techBadges } from '@/playback/badges';
 import { usePlaying } from '@/playback/usePlaying';
 
@@ -17,11 +18,14 @@ type TitleDetailsProps = {
   /** Before what the stream tells of itself. */
   fact?: string | number | null;
   overview?: string | null;
+  /** A picture of the episode. */
+  stillUrl?: string | null;
   children?: ReactNode;
 };
 
 /** A film or an episode that plays. Its button stands still while the texts arrive. */
-export function TitleDetails({ canonicalRef = '', title, fact, overview, children }: TitleDetailsProps) {
+export function TitleDetails(props: TitleDetailsProps) {
+  const { canonicalRef = '', title, fact, overview, stillUrl, children } = props;
   const { t } = useTranslation();
   const picture = usePlaying((state) => state.picture);
   const audio = usePlaying((state) => state.audio);
@@ -44,15 +48,29 @@ export function TitleDetails({ canonicalRef = '', title, fact, overview, childre
           <FavoriteButton target={savedAs} />
         </View>
       )}
-      {!!overview && <Overview>{overview}</Overview>}
+      {(overview || stillUrl) && (
+        <View style={styles.about}>
+          {stillUrl && (
+            <View style={styles.still}>
+              <Poster url={stillUrl} label={`${fact ?? ''}`} artWidth={2 * STILL.width} />
+            </View>
+          )}
+          <View style={styles.overview}>{!!overview && <Overview>{overview}</Overview>}</View>
+        </View>
+      )}
       {children}
     </ScrollView>
   );
 }
+
+const STILL = { width: 128, height: 72 };
 
 const styles = StyleSheet.create({
   details: { gap: space.md, paddingTop: space.md, paddingBottom: space.xl },
   title: { ...text.title, marginHorizontal: space.md },
   facts: { minHeight: 22, marginHorizontal: space.md },
   button: { flexDirection: 'row', marginHorizontal: space.md },
+  about: { flexDirection: 'row' },
+  still: { ...STILL, marginLeft: space.md, borderRadius: mradius.sm, overflow: 'hidden' },
+  overview: { flex: 1, minWidth: 0 },
 });

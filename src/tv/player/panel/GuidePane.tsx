@@ -14,6 +14,9 @@ import { DayProgrammes } from './DayProgrammes';
 /** A channel that is only passed by isn't asked for its day. */
 const LOAD_MS = 350;
 
+/** While it has the focus. */
+export const WIDE_GUIDE = 448;
+
 type GuidePaneProps = {
   channel: ChannelDto;
   /** The list that it stands in. */
@@ -84,7 +87,7 @@ function useDayChips(channel: ChannelDto, selected: number) {
 
 const styles = StyleSheet.create({
   pane: { width: 346 },
-  wide: { width: 448 },
+  wide: { width: WIDE_GUIDE },
   title: { ...text.caption, fontWeight: '700', height: 26 },
   day: { flex: 1, marginTop: 10 },
 });

@@ -20,7 +20,7 @@ import { showsPanel, useOsd } from '@/tv/player/osdStore';
 import { text, tvMetrics } from '@/tv/ui/theme';
 import { usePreview } from '@/tv/ui/usePreview';
 import { ChannelColumn } from './ChannelColumn';
-import { GuidePane } from './GuidePane';
+import { GuidePane, WIDE_GUIDE } from './GuidePane';
 import { leaveSoon, watchChannel } from './panelActions';
 import { RING } from './panelGroups';
 import { usePanelLibrary } from './usePanelLibrary';
@@ -174,6 +174,8 @@ function useRestedChannel(first: ChannelDto | null) {
 }
 
 const GAP = 16;
+const CHANNELS_WIDTH = 340;
+const COLUMNS_END = tvMetrics.overscanX + CHANNELS_WIDTH + GAP + WIDE_GUIDE;
 
 const styles = StyleSheet.create({
   layer: {
@@ -181,14 +183,15 @@ const styles = StyleSheet.create({
     alignItems: 'flex-start',
     paddingVertical: tvMetrics.overscanY,
     paddingHorizontal: tvMetrics.overscanX,
-    ...linearGradient('90deg, rgba(0,0,0,0.84) 0%, rgba(0,0,0,0.7) 75%, rgba(0,0,0,0.4) 100%'),
+    // Dark up to where the day ends when it is wide: texts have to be read over a white picture, too.
+    ...linearGradient(`90deg, rgba(0,0,0,0.84) ${COLUMNS_END}px, rgba(0,0,0,0.4)`),
   },
   hidden: { display: 'none' },
   /** As wide as its columns: a click beside them closes the panel. */
   place: { flex: 1 },
   columns: { flex: 1, flexDirection: 'row', gap: GAP },
   groups: { width: tvMetrics.categoryPaneWidth },
-  channels: { width: 340 },
+  channels: { width: CHANNELS_WIDTH },
   empty: { ...text.small, position: 'absolute', top: 34, left: 8 },
   caption: { ...text.kicker, height: 26, paddingHorizontal: 8 },
   title: { ...text.caption, fontWeight: '700', height: 26, paddingHorizontal: 8 },
