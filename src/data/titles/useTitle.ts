@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { MovieCardDto, SeriesCardDto } from '@/api/contracts/catalog';
+import type { ShelfItem } from '@/api/contracts/home';
 import { pickBestCopy } from '@/api/contracts/quality';
 import { namesOfTitle, tmdbRef } from '@/api/contracts/refs';
 import type { SourceDto, TitleDetailDto, TitleKind } from '@/api/contracts/titles';
@@ -44,7 +45,13 @@ export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | T
     title: detail?.title ?? name,
     /** All that it may be saved as. Today it is the first. */
     names,
-    savedAs: { entityType: kind, entityRef: names[0]!, names, label: name },
+    savedAs: {
+      entityType: kind,
+      entityRef: names[0]!,
+      names,
+      label: name,
+      card: listed ? ({ type: kind, data: listed } as ShelfItem) : undefined,
+    },
   };
 }
 

@@ -11,7 +11,7 @@ import { TitlePage } from './TitlePage';
 export function FilmPage({ film }: { film: MovieCardDto | TitleStub }) {
   const { t } = useTranslation();
   const about = useTitle('movie', film, useLibrary());
-  const { detail, shown, name } = about;
+  const { detail, shown, title } = about;
   const { tmdbId } = film;
   const state = useFilmState(about);
   const { canonicalRef, startSec } = state;
@@ -26,7 +26,7 @@ export function FilmPage({ film }: { film: MovieCardDto | TitleStub }) {
       lastFact={!!runtime && t('tv.detail.minutes', { count: runtime })}
       credits={directors ? t('tv.detail.directors', { names: directors }) : about.isAwaited && KEEPS_THE_LINE}
       isWatched={state.isWatched}
-      subject={{ kind: 'movie', title: name, canonicalRef, tmdbId }}
+      subject={{ kind: 'movie', title, canonicalRef, tmdbId }}
       play={
         shown && {
           label: t(startSec > 0 ? 'tv.detail.resume' : 'tv.detail.play'),

@@ -16,7 +16,7 @@ import { TitlePage } from './TitlePage';
 export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
   const { t } = useTranslation();
   const about = useTitle('series', series, useLibrary());
-  const { detail, name } = about;
+  const { detail, name, title } = about;
   const { tmdbId } = series;
   const copy = useSeriesCopy(about);
   const state = useSeriesState(copy, tmdbId, detail?.seasons);
@@ -36,7 +36,7 @@ export function SeriesPage({ series }: { series: SeriesCardDto | TitleStub }) {
       about={about}
       lastFact={seasonCount > 0 && t('tv.detail.seasonsCount', { count: seasonCount })}
       isWatched={isAllWatched}
-      subject={{ kind: 'series', title: name, copy: copy ?? { ...NO_COPY, tmdbId } }}
+      subject={{ kind: 'series', title, copy: copy ?? { ...NO_COPY, tmdbId } }}
       play={playLabel ? { label: playLabel.join(' · '), start: () => start(target.episode) } : waitingPlay}
       noteKey={noteKey}
     >

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { FocusList, type FocusListProps } from '@/native/list/FocusList';
 import { text, theme } from './theme';
 
@@ -11,17 +11,19 @@ type ChipRowProps = Pick<
   items: readonly ChipChoice[];
   /** All as wide as this, px. */
   width: number;
+  /** Grey letters can't be read over every one. */
+  isOverPicture?: boolean;
 };
 
 /** One of several to choose from, side by side: a day, a season. It begins at the chosen one. */
-export const ChipRow = ({ items, width, ...list }: ChipRowProps) => (
+export const ChipRow = ({ items, width, isOverPicture = false, ...list }: ChipRowProps) => (
   <FocusList
     {...list}
     horizontal
     items={items}
     lineSize={width + GAP}
     startId={items.find(({ selected }) => selected)?.id}
-    drawItem={drawChip}
+    drawItem={isOverPicture ? drawBrightChip : drawChip}
     style={styles.row}
   />
 );
@@ -31,10 +33,13 @@ const GAP = 8;
 /** Of a day: Arabic has the longest. */
 export const DAY_CHIP_WIDTH = 138;
 
-const drawChip = ({ label, selected }: ChipChoice, focused: boolean) => (
-  <View style={[styles.chip, selected && styles.selected, focused && styles.focused]}>
-    <Text numberOfLines={1} style={[styles.label, selected && styles.selectedLabel, focused && styles.ink]}>
-      {label}
+const drawWith = (labelStyle: TextStyle) => (chip: ChipChoice, focused: boolean) => (
+  <View style={[styles.chip, chip.selected && styles.selected, focused && styles.focused]}>
+    <Text
+      numberOfLines={1}
+      style={[labelStyle, chip.selected && styles.selectedLabel, focused && styles.ink]}
+    >
+      {chip.label}
     </Text>
   </View>
 );
@@ -56,7 +61,11 @@ const styles = StyleSheet.create({
   },
   selected: { borderColor: 'rgba(232,180,74,0.45)', backgroundColor: colors.accentSoft },
   focused: { borderColor: colors.focusRing, backgroundColor: colors.focusRing },
-  label: { ...text.small, color: colors.textPrimary, fontWeight: '600' },
+  label: { ...text.small, fontWeight: '600' },
+  brightLabel: { ...text.small, color: colors.textPrimary, fontWeight: '600' },
   selectedLabel: { color: colors.accent, fontWeight: '700' },
   ink: { color: colors.focusInk, fontWeight: '700' },
 });
+
+const drawChip = drawWith(styles.label);
+const drawBrightChip = drawWith(styles.brightLabel);

@@ -50,6 +50,7 @@ export function GuidePane(props: GuidePaneProps) {
       </TVFocusGuideView>
       <TVFocusGuideView autoFocus style={styles.day}>
         <ChipRow
+          isOverPicture
           items={useDayChips(channel, offset)}
           width={DAY_CHIP_WIDTH}
           onItemFocus={({ id }) => setChosen({ place, offset: Number(id) })}
