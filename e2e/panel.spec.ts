@@ -109,7 +109,7 @@ test('OK on what is to come sets a reminder, and takes it back however soon', as
   await openPanel(page);
   await press(page, 'Right');
   await expect(focusedIn(page, 'panel-programmes')).toBeVisible();
-  await press(page, 'Down');
+  await press(page, 'Down Down'); // of what begins within minutes, one is reminded at once
   await control.tell('next', { operation: 'POST /reminders', delayMs: 400 });
   await press(page, 'Enter Enter');
   await expect(page.getByText('Reminder removed')).toBeVisible();
