@@ -6,12 +6,14 @@ const PX_PER_SEC = 30;
 const PAUSE_MS = 1200;
 /** While it glides, the line fades at its ends, just beside where its first and its last letter rest. */
 const GLIDING = {
-  marginInline: '-4px',
-  paddingInline: '4px',
+  marginLeft: '-4px',
+  marginRight: '-4px',
+  paddingLeft: '4px',
+  paddingRight: '4px',
   webkitMaskImage:
     'linear-gradient(90deg, transparent 2px, #000 6px, #000 calc(100% - 6px), transparent calc(100% - 2px))',
 };
-const RESTING = { marginInline: '', paddingInline: '', webkitMaskImage: '' };
+const RESTING = { marginLeft: '', marginRight: '', paddingLeft: '', paddingRight: '', webkitMaskImage: '' };
 const { paddingBottom, marginBottom } = wholeLetters(15);
 
 type MarqueeTextProps = { text: string; active: boolean; style: StyleProp<TextStyle> };
