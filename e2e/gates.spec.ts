@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto';
 import { expect, type Page } from '@playwright/test';
+import { holdAnswers } from './holdAnswers';
 import { test } from './service';
-import { APP, expectHome } from './tv';
+import { APP, expectHome, expectMoving, leavePlayer, playFilm, press } from './tv';
 
 /** The manifest of a service on the web: a package is only taken over https. */
 async function offer(page: Page, manifest: object) {
@@ -68,6 +69,30 @@ test('a newer build can be put off, for this version', async ({ page }) => {
   await page.reload();
   await expectHome(page);
   await expect(page.getByText('New version available')).toBeHidden();
+});
+
+test('a film plays and hears the remote, whatever has opened since it was chosen', async ({ page }) => {
+  await offer(page, {});
+  const tellOffer = await holdAnswers(page, '**/quenvix-latest.json');
+  await page.goto(APP);
+  await expectHome(page);
+  const tellPlace = await holdAnswers(page, '**/continue-watching');
+  await playFilm(page);
+  await expect(page.getByText('Trailer', { exact: true }).first()).toBeVisible();
+  await press(page, 'Right Enter');
+  const trailer = page.getByTestId('qr-code');
+  await expect(trailer).toBeVisible();
+  tellOffer();
+  const message = page.getByText('New version available');
+  await expect(message).toBeVisible();
+  tellPlace();
+  await expectMoving(page);
+  await press(page, 'Down Enter');
+  await expect(message).toBeHidden();
+  await leavePlayer(page);
+  await expect(trailer).toBeVisible();
+  await press(page, 'Escape');
+  await expect(page.locator('[data-focused]')).toHaveText('Play');
 });
 
 test('a list that has run out says so once a day', async ({ page }) => {

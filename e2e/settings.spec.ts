@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { holdAnswers } from './holdAnswers';
-import { film, replaceLists } from './ownLibrary';
+import { addList, film, openHome, replaceLists } from './ownLibrary';
 import { sampleAccount } from './sampleAccount';
 import { test } from './service';
 import { signIn } from './signIn';
@@ -51,6 +51,34 @@ test('a library that can’t be had keeps nobody from the settings, where anothe
   await expectHome(page);
   await page.reload();
   await expectHome(page);
+});
+
+test('a list that can’t be had is removed from the settings, also as the last one', async ({
+  page,
+  serviceUrl,
+}) => {
+  const send = await openHome(page, serviceUrl);
+  const [{ id: sampleId }] = await send('GET', '/playlists');
+  await page.route('**/catalog/*/snapshot*', (route) =>
+    route.request().url().includes(sampleId) ? route.continue() : route.fulfill({ status: 502, json: {} }),
+  );
+  await addList(send, 'Broken', [film('Never seen')]);
+  const remove = async (name: string) => {
+    await page.getByTestId(`playlist ${name}`).getByText('Delete').click();
+    await confirm(page, `Remove "${name}"?`);
+  };
+  const leaveMessage = async () => {
+    await expect(page.getByText('Open Settings')).toBeVisible();
+    await press(page, 'Right Enter');
+    await expect(focusedIn(page, 'settings-hub')).toContainText('Playlists');
+  };
+  await openPlaylists(page);
+  await page.getByTestId('playlist Broken').getByText('Make active').click();
+  await leaveMessage();
+  await remove('Sample TV');
+  await leaveMessage();
+  await remove('Broken');
+  await expect(page.getByText('No playlists yet.')).toBeVisible();
 });
 
 test('a list that could not be deleted stays, and so does its library', async ({ page }) => {

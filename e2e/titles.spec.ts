@@ -79,7 +79,7 @@ test('a page that was left leaves nothing behind', async ({ page }) => {
   await expect.poll(nodes).toBeLessThan(first + 500); // a page has some hundred
 });
 
-test('OK twice on a film of home saves nothing: Play stands there until its copies are known', async ({
+test('OK twice on a film of home plays it: Play stands there until its copies are known', async ({
   page,
 }) => {
   const tellFirst = await holdAnswers(page, '**/title/**');
@@ -89,6 +89,8 @@ test('OK twice on a film of home saves nothing: Play stands there until its copi
   const before = await placeOf(title);
   await press(page, 'Enter 400 Enter');
   tellFirst();
+  await expectMoving(page);
+  await leavePlayer(page);
   await expect(page.getByText('Director: ')).toBeVisible();
   await expect(focused(page)).toHaveText('Play');
   await expect(page.getByText('Add to Favorites')).toBeVisible();
@@ -111,14 +113,26 @@ test('a film without a copy leaves the focus to Favorites, which don’t hear th
   await expect(focused(page)).toHaveText('In Favorites');
 });
 
-test('OK twice on a series saves nothing: Play stands there and waits for the episodes', async ({ page }) => {
+test('OK twice on a series plays it once its episodes are known, unless the user has moved on', async ({
+  page,
+}) => {
   const tellEpisodes = await holdAnswers(page, '**/series/*/episodes?*');
   await openTitle(page, 'series');
   await expect(focused(page)).toHaveText('Play');
   await press(page, 'Enter 400 Enter');
   tellEpisodes();
-  await expect(focused(page)).toHaveText('Play · S1 · E1');
+  await expectMoving(page);
+  await leavePlayer(page);
+  await expect(focused(page)).toContainText('S1 · E1');
   await expect(page.getByText('Add to Favorites')).toBeVisible();
+  const tellOthers = await holdAnswers(page, '**/series/*/episodes?*');
+  await press(page, 'Escape Right Enter');
+  await expect(focused(page)).toHaveText('Play');
+  await press(page, 'Enter Right Left');
+  tellOthers();
+  await expect(focused(page)).toHaveText('Play · S1 · E1');
+  await page.waitForTimeout(500);
+  await expect(video(page)).toHaveCount(0);
 });
 
 test('a film goes on where it was left, from its page', async ({ page }) => {

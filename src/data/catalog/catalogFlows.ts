@@ -99,6 +99,7 @@ export function goOnWithoutCatalog() {
   if (formerId) {
     setActivePlaylistId(formerId);
     useCatalogStore.setState({ ...READY, playlistId: formerId });
+    formerId = null; // it may be removed next
     return followShownPlaylist();
   }
   const { error } = useCatalogStore.getState();

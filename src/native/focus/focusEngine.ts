@@ -47,9 +47,14 @@ export function createFocusEngine() {
     return false;
   };
 
+  const isCovered = ({ parent }: GuideNode) => {
+    for (let node = parent; node; node = node.parent) if (node.props.isCovered) return true;
+    return false;
+  };
+
   /** The newest; of two that came at once the inner one, which registers first. */
   const topModal = (): GuideNode | null => {
-    const modals = [...guides].filter(({ close }) => close);
+    const modals = [...guides].filter((guide) => guide.close && !isCovered(guide));
     return (
       modals.findLast((modal) => !modals.some((other) => other !== modal && isWithin(other, modal))) ?? null
     );

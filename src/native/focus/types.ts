@@ -46,6 +46,8 @@ export type FocusGuideProps = {
   trapFocusDown?: boolean;
   trapFocusLeft?: boolean;
   trapFocusRight?: boolean;
+  /** Something lies over it: until that has gone, the modals in it hold neither the focus nor any key. */
+  isCovered?: boolean;
   /** Something in it has got the focus. */
   onFocusWithin?: () => void;
   style?: StyleProp<ViewStyle>;

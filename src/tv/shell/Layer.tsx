@@ -33,6 +33,7 @@ export function Layer({ hidden, isFront, visits = 0, hasMenu = false, children }
     <View style={[StyleSheet.absoluteFill, styles.layer, hidden && styles.hidden]}>
       <TVFocusGuideView
         ref={guide}
+        isCovered={!isFront}
         autoFocus
         trapFocusUp
         trapFocusDown

@@ -1,6 +1,7 @@
-import { type Ref, useRef } from 'react';
+import { type Ref, useEffect, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
+import { useModalGateStore } from '@/app/modalGate';
 import { useArmed } from '@/app/useArmed';
 import { type Followable, setFollowed, useIsFollowed } from '@/data/follows';
 import type { TraktLook } from '@/data/links/traktLook';
@@ -11,7 +12,7 @@ import { CheckIcon, PlayIcon, PlusIcon, TrailerIcon } from '@/tv/ui/icons';
 import { PillButton } from '@/tv/ui/PillButton';
 import { WatchedMark } from './WatchedMark';
 
-/** Null where there is nothing to play. It waits until it knows what to start. */
+/** Null where there is nothing to play. It waits until it knows what to start; a press counts all the same. */
 export type TitlePlay = { label: string; start: (() => void) | null };
 
 type TitleActionsProps = {
@@ -28,9 +29,17 @@ export function TitleActions({ ref, play, onTrailer, watched, favorite }: TitleA
   const isFavorite = useIsFollowed(favorite);
   // The focus goes to Play when that comes late, and on when it goes, unless the user has moved by then.
   const hasMoved = useRef(false);
+  const isPlayChosen = useRef(false);
   const onBlur = () => {
+    if (useModalGateStore.getState().count > 0) return; // a message of the app has it, and gives it back
     hasMoved.current = true;
+    isPlayChosen.current = false;
   };
+  useEffect(() => {
+    if (!isPlayChosen.current || (play && !play.start)) return;
+    isPlayChosen.current = false;
+    play?.start?.();
+  });
   const isArmed = useArmed(!play);
   const toggle = () => void setFollowed(favorite, !isFavorite).catch(() => {}); // the button shows what holds
   return (
@@ -43,7 +52,10 @@ export function TitleActions({ ref, play, onTrailer, watched, favorite }: TitleA
           icon={(color) => <PlayIcon size={16} color={color} />}
           label={play.label}
           busy={!play.start}
-          onSelect={() => play.start?.()}
+          onSelect={() => {
+            if (play.start) play.start();
+            else isPlayChosen.current = true;
+          }}
         />
       )}
       {onTrailer && (

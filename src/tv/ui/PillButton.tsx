@@ -10,7 +10,7 @@ type PillButtonProps = Pick<FocusFillProps, 'ref' | 'onBlur'> & {
   icon?: (color: string) => ReactNode;
   /** Lights the icon. */
   selected?: boolean;
-  /** Keeps the focus and does nothing. */
+  /** Something turns in place of its icon. */
   busy?: boolean;
   autoFocus?: boolean;
 };
@@ -26,7 +26,7 @@ export function PillButton(props: PillButtonProps) {
       autoFocus={autoFocus}
       radius={theme.radius.pill}
       scaleTo={1.04}
-      onPress={busy ? undefined : onSelect}
+      onPress={onSelect}
       style={styles.body}
     >
       {({ ink }) => (
