@@ -57,12 +57,14 @@ const QUALITY = '8K|4K|UHD|FHD|QHD|HD|SD|HDR10\\+?|HDR|DV|3D|MULTI|DUAL|VOD';
 const SUBTITLED = 'VOSTFR|VOST|VO';
 /** In capitals only: "It", "Us" and "Cam" are films. */
 const COPY = `${SUBTITLED}|DUBBED|DUB|SUBBED|SUBS|SUB|CAM|TS`;
+/** Who streams it. Only before a name: "Grade A+" and "Inside HBO" are names themselves. */
+const STREAMED_BY = 'NF|D\\+|A\\+|P\\+|AMZ|HBO|HULU';
 
-const MARK = `${LANGUAGE}|${QUALITY}|${SUBTITLED}`;
+const MARK = `${LANGUAGE}|${QUALITY}|${SUBTITLED}|${STREAMED_BY}`;
 /** Stars part only behind a mark, since some names are written with them. */
 const PARTING = '|┃:)\\]}★●▎';
 const LEADING_MARK = new RegExp(
-  `^[\\s|┃([{]*(?:(${LANGUAGE}|${QUALITY})|(${SUBTITLED}))(?:\\s*[${PARTING}][\\s${PARTING}-]*|\\s+[-–]\\s*|[-–]\\s+|[-–/ ](?=(?:${MARK})\\s*[-–${PARTING}]))`,
+  `^[\\s|┃([{]*(?:(${LANGUAGE}|${QUALITY}|${STREAMED_BY})|(${SUBTITLED}))(?:\\s*[${PARTING}][\\s${PARTING}-]*|\\s+[-–]\\s*|[-–]\\s+|[-–/ ](?=(?:${MARK})\\s*[-–${PARTING}]))`,
 );
 const TRAILING_MARK = new RegExp(
   `(?<=\\S)(?:\\s+[|-]?\\s*(?:${QUALITY}|${COPY})|\\s*[([{|]\\s*(${LANGUAGE}|${QUALITY}|${COPY})\\s*[)\\]}|]?)$`,

@@ -6,6 +6,9 @@ import { askTmdb, entryOf, genreNamesOf, PATHS, type TmdbEntry } from '../titles
 import { pickEntry } from './pick';
 
 const YEARS = { movie: 'primary_release_year', series: 'first_air_date_year' };
+/** Their titles come back in letters of their own. Serbian is written in both. */
+const IN_OTHER_LETTERS = ['ar', 'bg', 'el', 'fa', 'he', 'hi', 'ja', 'ko', 'ru', 'zh'];
+const LATIN = /^[\P{L}\p{Script=Latin}]*$/u;
 
 /** What TMDB knows of a provider's title, told in `locale`; null when it can't be told for sure which one it is. */
 export async function findTitle(service: Service, question: Question, locale: string): Promise<Find | null> {
@@ -14,8 +17,9 @@ export async function findTitle(service: Service, question: Question, locale: st
     const answer = await askTmdb(service, `${PATHS[kind]}/${id}`, locale, { isUrgent: false });
     return entryOf(kind, answer, {});
   };
-  // Only there has the film the name that it has in the list.
-  const searched = language ?? locale;
+  // Only there has the film the name that it has in the list. In place of one in other letters, that is the English one.
+  const spoken = language ?? locale;
+  const searched = IN_OTHER_LETTERS.includes(spoken) && LATIN.test(name) ? 'en' : spoken;
   const search = async (query: Record<string, string | number>) => {
     const answer = await askTmdb(service, `/search${PATHS[kind]}`, searched, {
       ...query,

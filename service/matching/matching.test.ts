@@ -13,14 +13,31 @@ import { testStandIn } from '../testStandIn';
 
 const provider = testProvider();
 
-type Known = { id: number; title: string; year: number; votes?: number; original?: string };
+type Known = {
+  id: number;
+  title: string;
+  year: number;
+  votes?: number;
+  original?: string;
+  /** By language, where it has another one there. */
+  titles?: Record<string, string>;
+};
 
 /** What the stand-in for TMDB knows. */
 let films: Known[] = [];
 let asked: string[] = [];
 
-const entryOf = ({ id, title, year, votes = 50, original = title }: Known, language: string | null) => ({
-  ...{ id, title, original_title: original, release_date: `${year}-05-01`, vote_count: votes },
+const entryOf = (
+  { id, title, year, votes = 50, original = title, titles = {} }: Known,
+  language: string | null,
+) => ({
+  ...{
+    id,
+    title: titles[language!] ?? title,
+    original_title: original,
+    release_date: `${year}-05-01`,
+    vote_count: votes,
+  },
   ...{ vote_average: 7.25, genre_ids: [1], poster_path: `/${id}.jpg` },
   overview: `${title} in ${language}`,
 });
@@ -31,7 +48,10 @@ const search = (response: ServerResponse, { url }: IncomingMessage) => {
   asked.push(query!);
   const results = films.filter(
     (film) =>
-      `${film.title} ${film.original}`.toLowerCase().includes(query!) &&
+      [film.title, film.original, ...Object.values(film.titles ?? {})]
+        .join(' ')
+        .toLowerCase()
+        .includes(query!) &&
       (!year || film.year === Number(year)),
   );
   const language = searchParams.get('language');
@@ -85,13 +105,22 @@ const listOf = (names: readonly string[]) =>
 
 test('films named as providers do get posters, facts and ids, and those in doubt get none', async () => {
   films = [
-    { id: 1, title: 'Low Tide', year: 2024 },
+    { id: 1, title: 'Low Tide', year: 2024, titles: { ru: 'Отлив', sr: 'Plima' } },
     { id: 2, title: 'Salt', year: 2001 },
     { id: 3, title: 'Salt', year: 2001 },
     { id: 4, title: '1917', year: 2019 },
     { id: 5, title: 'Harvest 1984', year: 2020 },
     { id: 6, title: 'The Lamp', year: 2010, original: 'Die Lampe' },
     { id: 7, title: 'O Farol', year: 2003 },
+    { id: 8, title: 'Dangal', year: 2016, original: 'दंगल', titles: { hi: 'दंगल' } },
+    { id: 9, title: 'Train to Busan', year: 2016, original: '부산행', titles: { ko: '부산행' } },
+    {
+      id: 10,
+      title: 'Spirited Away',
+      year: 2001,
+      original: '千と千尋の神隠し',
+      titles: { ja: '千と千尋の神隠し' },
+    },
   ];
   const wanted = {
     'EN - Low Tide (2024) 4K': 1,
@@ -102,6 +131,11 @@ test('films named as providers do get posters, facts and ids, and those in doubt
     'Harvest 1984': 5,
     '|DE| Die Lampe [2010]': 6,
     'BR - Farol, O (2003)': 7,
+    'IN - Dangal (2016)': 8,
+    'KR - Train to Busan': 9,
+    'JP - Spirited Away': 10,
+    'RU - Отлив (2024)': 1,
+    'RS - Plima (2024)': 1,
     'Nobody Knows It': null,
   };
   const tv = await newViewer('naming-tv', Object.keys(wanted));
