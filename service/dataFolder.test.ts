@@ -15,6 +15,7 @@ import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { HomeRes } from '../src/api/contracts/home';
+import { clearRemoved } from './library/refresh';
 import { librarySchema } from './library/schema';
 import { newSubscriber, testProvider } from './library/testProvider';
 import { startServer } from './server';
@@ -87,7 +88,7 @@ test('a folder of the first version goes on: favourites are there, and lists ref
   await expect.poll(left).toEqual([0, 2, 0]);
 });
 
-test('a guest’s list is taken in anew after months away, and goes after a year', async () => {
+test('a guest’s list is taken in anew after months away, with all that was saved of it, and goes after a year', async () => {
   const tv = await start();
   const unlucky = await newSubscriber(server!.url, provider.url(), 'unlucky-guest');
   const guest = await newSubscriber(server!.url, provider.url(), 'away-guest');
@@ -95,7 +96,11 @@ test('a guest’s list is taken in anew after months away, and goes after a year
   for (const device of [unlucky, tv, guest, lost]) await device.channels(await device.addAccount());
   for (const device of [unlucky, guest, lost])
     await expect.poll(async () => (await device.firstPlaylist()).status).toBe('ready');
-  const { db } = server!.service;
+  const ofGuest = await guest.firstPlaylist();
+  await guest.call('POST', '/follows', { entityType: 'channel', entityRef: `${ofGuest.id}:7` });
+  const { db, library } = server!.service;
+  const withGuide = library.prepare('select playlistId from catalogs where hasGuide = 1');
+  await expect.poll(() => withGuide.all().length).toBe(4);
   db.exec('update playlists set lastSyncAt = 1');
   // Nobody else's lists may suffer from it.
   db.exec(`insert into preferences (owner, json)
@@ -106,14 +111,28 @@ test('a guest’s list is taken in anew after months away, and goes after a year
   sendAway.run(100, 'away-guest');
   sendAway.run(366, 'lost-guest');
   await stop();
+  provider.answers.get_live_streams = ['New', 'One'].map((name, i) => ({
+    stream_id: i + 7,
+    name,
+    epg_channel_id: name,
+  }));
+  provider.answers['/xmltv.php'] = () => {}; // takes its time
   const back = await start();
   await expect.poll(async () => (await back.firstPlaylist()).lastSyncAt).toMatch('20');
   const left = server!.service.db.prepare('select status from playlists where lastSyncAt = 1').all();
   expect(left).toEqual([{ status: 'ready' }, { status: 'ready' }]);
   const storedIds = server!.service.library.prepare('select playlistId from catalogs');
-  await expect.poll(() => storedIds.all().length).toBe(2);
+  await expect.poll(() => storedIds.all().length).toBe(3);
   const returned = await newSubscriber(server!.url, provider.url(), 'away-guest');
-  expect(await returned.channels((await returned.firstPlaylist()).id)).toEqual(['One', '24']);
+  // The copy on the device isn't the current one, whatever it is.
+  expect(await returned.firstPlaylist()).toMatchObject({ id: ofGuest.id, contentHash: null });
+  expect(await returned.channels(ofGuest.id)).toEqual(['New', 'One']);
+  expect((await returned.firstPlaylist()).contentHash).toBeTruthy();
+  const guide = await returned.call('GET', `/catalog/${ofGuest.id}/epg/table?channelExtId=8`);
+  expect(guide.body).toMatchObject({ pending: true });
+  expect((await returned.call('GET', '/follows')).body).toMatchObject({
+    items: [{ card: { data: { name: 'One' } } }],
+  });
 });
 
 test('the sample comes after the own lists, and a start without it takes away no other', async () => {
@@ -128,6 +147,11 @@ test('the sample comes after the own lists, and a start without it takes away no
   const { shelves } = await before.get(HomeRes, '/home');
   const series = shelves.flatMap(({ items }) => items).filter(({ type }) => type === 'series');
   expect(series[0]).toMatchObject({ data: { name: 'Harbour' } });
+  const { db, library } = server!.service;
+  db.exec('update devices set lastSeenAt = lastSeenAt - 100 * 86400000');
+  await clearRemoved(server!.service);
+  const stored = library.prepare('select channels from catalogs').pluck().all();
+  expect(stored).toEqual([2]); // anybody can have the sample again
   await stop();
   const tv = await start();
   expect((await tv.call('GET', '/playlists')).body).toMatchObject([{ name: 'Mine' }]);

@@ -39,4 +39,8 @@ export const peopleChanges = [
     primary key (owner, ref)
   ) strict;
   `,
+  `
+  -- Whether a film or a series was one for adults when it was saved: the lists that tell it may be gone by now.
+  alter table follows add column isAdult integer not null default 0;
+  `,
 ];

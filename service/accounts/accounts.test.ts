@@ -151,6 +151,39 @@ test('a guest’s list goes along into an account that has none or the same, wit
   await expect.poll(() => heard.frames).toContainEqual({ t: 'changed', what: 'playlists' });
 });
 
+test('a provider’s account is one list, whether or not its address ends in a slash', async () => {
+  const phone = await newSubscriber(url(), provider.url(), 'slashed-phone');
+  const tv = await newSubscriber(url(), provider.url(), 'slashed-tv');
+  const add = async (device: typeof tv, end: string) => {
+    const account = { type: 'xtream', username: 'household', password: '1' };
+    const id = await device.add({ ...account, url: provider.url() + end });
+    await expect.poll(async () => (await device.firstPlaylist()).status).toBe('ready');
+    return id;
+  };
+  const lists = async () => (await phone.get(PlaylistDto.array(), '/playlists')).map(({ id }) => id);
+  const favourite = { entityType: 'channel', entityRef: `${await add(tv, '/')}:7` };
+  await tv.call('POST', '/follows', favourite);
+  await moveClock(1000);
+  const email = 'slashed@example.com';
+  await signUp(phone, email);
+  const id = await add(phone, '');
+  await tv.session(login(tv, email));
+  expect(await lists()).toEqual([id]);
+  expect((await phone.call('GET', '/follows')).body).toMatchObject({ items: [{ entityRef: `${id}:7` }] });
+
+  await add(phone, '/');
+  expect(await lists()).toEqual([id]);
+  await phone.call('DELETE', `/playlists/${id}`);
+  await add(phone, '');
+  expect(await lists()).toEqual([id]);
+
+  for (const path of ['/list', '/list/']) {
+    provider.answers[path] = '#EXTM3U\n#EXTINF:-1,One\nhttp://tv.example/1\n';
+    await phone.add({ type: 'm3u', url: provider.url() + path });
+  }
+  expect(await lists()).toHaveLength(3);
+});
+
 test('an account has the language that one of its devices said at its last start', async () => {
   const tv = await newDevice('speaking-tv');
   const start = (locale: string) =>

@@ -1,5 +1,5 @@
 import { ChangedFrame } from '../../src/api/contracts/socket';
-import { listOf, type PlaylistRow, playlistsOf, removePlaylist } from '../library/playlists';
+import { formsOf, listOf, type PlaylistRow, playlistsOf, removePlaylist } from '../library/playlists';
 import { clearRemoved, refreshChanged } from '../library/refresh';
 import { unseal } from '../library/secrets';
 import { NAMES_OF_PLAYLISTS } from '../person/schema';
@@ -42,6 +42,11 @@ export function moveBelongings(service: Service, { deviceId, userId }: Session &
          (select 1 from ${table} as other where other.owner = ? and other.ref = ${table}.ref and other.${time} > ${table}.${time})`,
     ).run(to, from);
   }
+  // What either has saved as a film for adults stays one.
+  db.prepare(
+    `update follows set isAdult = 1 where owner = ? and (entityType, canonical) in
+       (select entityType, canonical from follows where owner = ? and isAdult)`,
+  ).run(to, from);
   for (const table of ownedTables(service)) {
     db.prepare(`update or ignore ${table} set owner = ? where owner = ?`).run(to, from);
     db.prepare(`delete from ${table} where owner = ?`).run(from);
@@ -69,7 +74,7 @@ function isVisitor(kept: readonly PlaylistRow[], given: readonly PlaylistRow[]):
 }
 
 const twinOf = (playlist: PlaylistRow, kept: readonly PlaylistRow[]) =>
-  kept.find((other) => listOf(other) === listOf(playlist));
+  formsOf(playlist).flatMap((form) => kept.find((other) => listOf(other) === form) ?? [])[0];
 
 export function deleteBelongings(service: Service, owners: readonly Owner[]) {
   const tables = ownedTables(service);
@@ -89,9 +94,10 @@ function joinPlaylists(service: Service, given: readonly PlaylistRow[], kept: re
   for (const playlist of given) {
     const twin = twinOf(playlist, kept);
     if (!twin) continue;
+    // A guest can have it twice, from when a slash made another list of it.
     for (const [table, column] of NAMES_OF_PLAYLISTS) {
       db.prepare(
-        `update or ignore ${table} set ${column} = replace(${column}, ?, ?) where owner = ? and instr(${column}, ?) > 0`,
+        `update or replace ${table} set ${column} = replace(${column}, ?, ?) where owner = ? and instr(${column}, ?) > 0`,
       ).run(playlist.id, twin.id, playlist.owner, playlist.id);
     }
     // Providers change passwords: the one that worked last is good.
@@ -104,5 +110,11 @@ function joinPlaylists(service: Service, given: readonly PlaylistRow[], kept: re
       void refreshChanged(service, twin.id);
     }
     removePlaylist(service, playlist);
+    // Added with the other form of its address, it is to be found as the one that has its things now.
+    db.prepare('update removedPlaylists set id = ? where owner = ? and id = ?').run(
+      twin.id,
+      playlist.owner,
+      playlist.id,
+    );
   }
 }

@@ -1,5 +1,5 @@
 import type { ServerResponse } from 'node:http';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { AuthSession } from '../../src/api/contracts/auth';
 import { CatalogSnapshotRes } from '../../src/api/contracts/catalog';
 import { ContinueWatchingRes } from '../../src/api/contracts/home';
@@ -255,6 +255,24 @@ test('a provider that is asked too often is asked nothing more, and what came co
   await tv.refresh('error');
   expect((await tv.firstPlaylist()).syncError).toBe('errors.provider_limit');
   expect(asked).toEqual(['films', 'channels']);
+});
+
+test('what a provider refuses of a new list is asked for once more after an hour, and then as ever', async () => {
+  const tv = await newDevice('refused-parts');
+  const refuse = (response: ServerResponse) => response.writeHead(403).end();
+  answers.get_series = answers.get_vod_streams = refuse;
+  const timers = vi.spyOn(globalThis, 'setTimeout');
+  const inAnHour = () => timers.mock.calls.filter(([, ms]) => ms === 3_600_000).map(([run]) => run);
+  const id = await tv.addAccount();
+  await tv.channels(id);
+  await expect.poll(inAnHour).toHaveLength(1);
+  answers.get_vod_streams = [{ stream_id: 1, name: 'Late' }];
+  inAnHour()[0]!();
+  const counts = async () => (await tv.firstPlaylist()).counts;
+  await expect.poll(counts).toEqual({ channels: 2, movies: 1, series: 0 });
+  await expect.poll(async () => (await tv.firstPlaylist()).status).toBe('ready');
+  expect(inAnHour()).toHaveLength(1);
+  timers.mockRestore();
 });
 
 test('a film that has left the list leaves its place to no other that has its number now', async () => {

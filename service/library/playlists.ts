@@ -6,7 +6,7 @@ import type { Owner, Service } from '../service';
 import { type CatalogFile, catalogFile } from './catalogFiles';
 import { accountInLink } from './mailedLink';
 import { openOutside } from './outside';
-import { clearRemoved, isResting, refreshChanged, refreshPlaylist } from './refresh';
+import { clearRemoved, isOutdated, isResting, refreshChanged, refreshPlaylist } from './refresh';
 import { refuseFailed } from './refusals';
 import { accountOf, seal } from './secrets';
 import { loginToXtream, soundExpiry } from './xtream';
@@ -80,7 +80,7 @@ export function describePlaylist(service: Service, playlist: PlaylistRow): Playl
     syncError: playlist.syncError,
     lastSyncAt: iso(playlist.lastSyncAt),
     counts: { channels, movies, series },
-    contentHash: catalog?.version ?? null,
+    contentHash: (!isOutdated(playlist.id) && catalog?.version) || null,
     providerExpiresAt: iso(soundExpiry(playlist.providerExpiresAt)),
     createdAt: new Date(playlist.createdAt).toISOString(),
     isSample: playlist.isSample === 1,
@@ -146,14 +146,13 @@ const isWebPage = (start = new Uint8Array()) =>
 export function createPlaylist(service: Service, owner: Owner, request: PlaylistCreateReq): string {
   const { db, dataDir, publicUrl, now } = service;
   const { name, type, url, username = null, password, epgUrl = null } = request;
-  const list = listOf({ type, url, username });
   const removedId = db
     .prepare<[string, string], string>('select id from removedPlaylists where owner = ? and list = ?')
     .pluck();
-  const id =
-    playlistsOf(service, owner).find((playlist) => listOf(playlist) === list)?.id ??
-    removedId.get(owner, list) ??
-    newId();
+  const playlists = playlistsOf(service, owner);
+  const idOf = (list: string) =>
+    playlists.find((playlist) => listOf(playlist) === list)?.id ?? removedId.get(owner, list);
+  const id = formsOf({ type, url, username }).map(idOf).find(Boolean) ?? newId();
   db.prepare(
     `insert into playlists (id, owner, name, type, url, username, password, epgUrl, createdAt, isSample) values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)
      on conflict (id) do update set name = excluded.name, url = excluded.url, password = excluded.password, epgUrl = excluded.epgUrl`,
@@ -173,9 +172,18 @@ export function createPlaylist(service: Service, owner: Owner, request: Playlist
   return id;
 }
 
+type Named = Pick<PlaylistRow, 'type' | 'url' | 'username'>;
+
 /** Tells lists apart, whatever their password is. */
-export const listOf = ({ type, url, username }: Pick<PlaylistRow, 'type' | 'url' | 'username'>) =>
+export const listOf = ({ type, url, username }: Named) =>
   hashOf([type, url.replace(/(?<=[?&]password=)[^&]*/i, ''), username].join('\n'));
+
+/** All that a list can be known as, its own form first: the address of an account may end in a slash or not. */
+export function formsOf(list: Named): string[] {
+  if (list.type !== 'xtream') return [listOf(list)];
+  const bare = list.url.replace(/\/+$/, '');
+  return [list.url, bare, `${bare}/`].map((url) => listOf({ ...list, url }));
+}
 
 export function removePlaylist(service: Service, playlist: PlaylistRow) {
   const { id, owner } = playlist;
@@ -190,8 +198,8 @@ export function removePlaylist(service: Service, playlist: PlaylistRow) {
 
 /** Waits for a list that is being taken in for the first time, and says why if that failed. */
 export async function waitForCatalog(service: Service, playlist: PlaylistRow): Promise<CatalogRow> {
-  const isMissing = !catalogRow(service, playlist.id) && !isResting(service, playlist.id);
-  if (isMissing) await refreshPlaylist(service, playlist.id, true);
+  const isMissing = !catalogRow(service, playlist.id) || isOutdated(playlist.id);
+  if (isMissing && !isResting(service, playlist.id)) await refreshPlaylist(service, playlist.id, true);
   const catalog = catalogRow(service, playlist.id);
   if (catalog) return catalog;
   throw notTakenIn(service, playlist);

@@ -24,7 +24,7 @@ import { MAX_GUIDE_BYTES } from './xmltv';
 const HOUR_MS = 3_600_000;
 const CHECK_MS = HOUR_MS / 4;
 const AWAY_MS = 60 * 24 * HOUR_MS;
-/** The lists of guests who have been away for longer keep only their names, and are taken in anew when they return. */
+/** The lists of guests who have been away for longer stay as they are, and are taken in anew when they return. */
 const IS_HERE = `owner not in (select 'device:' || id from devices where lastSeenAt < ?)`;
 /** A list that takes longer, with all its guides, is given up. */
 const TAKE_IN_MS = 2 * HOUR_MS;
@@ -49,6 +49,12 @@ type TakeIn = {
 
 /** By playlist. */
 const takeIns = new Map<string, TakeIn>();
+
+/** Those of guests who were away at the last look. */
+const outdatedOnes = new Set<string>();
+
+/** Whether a list has been left for so long that nobody is shown it before it has been tried anew. */
+export const isOutdated = (id: string) => outdatedOnes.has(id);
 
 const tooLargeOnes = createRestList();
 
@@ -79,6 +85,7 @@ export function refreshPlaylist(service: Service, id: string, isAwaited = false)
   const taken = takeInList(service, id, takeIn);
   takeIn.list = taken.then(() => {
     takeIn.list = null;
+    outdatedOnes.delete(id);
   });
   void taken
     .then((guides) => guides && takeInGuides(service, guides, ending.signal))
@@ -117,11 +124,16 @@ const storeJob = (service: Service, { id, owner }: PlaylistRow): StoreJob => ({
 
 const CLEARING: ListTicket = { owner: '', bytes: 0, isAwaited: true };
 
-/** Clears what removed playlists held, and ends those that are being taken in. */
+/**
+ * Clears what removed playlists held, and ends those that are being taken in. Guests who are away lose only a sample:
+ * what they have saved finds its way by comparing their next list with the one that is stored.
+ */
 export async function clearRemoved(service: Service): Promise<void> {
   const { db, library, dataDir, now, closing } = service;
-  const here = db.prepare<[number], string>(`select id from playlists where ${IS_HERE}`).pluck();
-  const kept = () => new Set(here.all(now() - AWAY_MS));
+  const wantedOnes = db
+    .prepare<[number], string>(`select id from playlists where not isSample or ${IS_HERE}`)
+    .pluck();
+  const kept = () => new Set(wantedOnes.all(now() - AWAY_MS));
   try {
     await null; // what removed them may still be undone with its transaction
     const wanted = kept();
@@ -149,6 +161,7 @@ export function keepFresh(service: Service) {
     .prepare<[string], 0 | 1>('select hasGuide from catalogs where playlistId = ?')
     .pluck();
   const here = db.prepare<[number], PlaylistRow>(`select * from playlists where ${IS_HERE}`);
+  const away = db.prepare<[number], string>(`select id from playlists where not (${IS_HERE})`).pluck();
   const isDue = ({ owner, lastSyncAt }: PlaylistRow) => {
     try {
       return now() - (lastSyncAt ?? 0) >= Math.max(1, preferencesOf(service, owner).epgUpdateHours) * HOUR_MS;
@@ -161,6 +174,7 @@ export function keepFresh(service: Service) {
   const isWanted = (playlist: PlaylistRow) =>
     (isDue(playlist) || isCutOff(playlist)) && !isResting(service, playlist.id) && !takeIns.has(playlist.id);
   const refreshAll = async () => {
+    for (const id of away.all(now() - AWAY_MS)) outdatedOnes.add(id);
     const waiting = here
       .all(now() - AWAY_MS)
       .filter(isWanted)
@@ -210,10 +224,12 @@ async function takeInList(service: Service, id: string, { ending, ticket }: Take
       );
       return { facts, report };
     });
+    if (isOutdated(id)) await noteGuide(service, id, 0); // all of it is over
     db.prepare(
       `update playlists set status = 'ready', syncError = null, lastSyncAt = ?, utcOffsetMinutes = ?, containerExtLive = ? where id = ?`,
     ).run(service.now(), facts.utcOffsetMinutes, facts.containerExtLive, id);
     service.onStored?.(id);
+    if (report.lacksPart) setTimeout(() => void refreshPlaylist(service, id), HOUR_MS).unref();
     const ownGuide = playlist.epgUrl ? [playlist.epgUrl] : [];
     const named = [...ownGuide, ...facts.guideUrls, ...report.guideUrls];
     const urls = named.length > 0 ? named : guidesOfLink(playlist.url);
@@ -240,7 +256,7 @@ function noteFailure(service: Service, id: string, messageKey: string) {
 }
 
 async function takeInGuides(service: Service, guides: Guides, signal: AbortSignal, triesLeft = GUIDE_TRIES) {
-  const { dataDir, library, now } = service;
+  const { dataDir, now } = service;
   const { playlistId, urls } = guides;
   let { missing } = guides;
   const failed: string[] = [];
@@ -254,14 +270,18 @@ async function takeInGuides(service: Service, guides: Guides, signal: AbortSigna
     }).catch(() => failed.push(url)); // the next guide may do better, and the old one stays
     if (signal.aborted) return;
   }
-  await whenFree(library, () =>
-    library.prepare('update catalogs set hasGuide = 1 where playlistId = ?').run(playlistId),
-  );
+  await noteGuide(service, playlistId, 1);
   if (failed.length === 0 || missing.length === 0 || triesLeft === 1) return;
   await new Promise((resolve) => setTimeout(resolve, GUIDE_REST_MS).unref());
   if (signal.aborted) return;
   await takeInGuides(service, { playlistId, urls: failed, missing }, signal, triesLeft - 1);
 }
+
+/** Until it is there, channels have a guide that is on its way. */
+const noteGuide = ({ library }: Service, playlistId: string, hasGuide: 0 | 1) =>
+  whenFree(library, () =>
+    library.prepare('update catalogs set hasGuide = ? where playlistId = ?').run(hasGuide, playlistId),
+  );
 
 /** A place for what is on its way, gone when the work is done. */
 async function inFolder<Result>(dataDir: string, work: (folder: string) => Promise<Result>): Promise<Result> {

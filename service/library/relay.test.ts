@@ -1,8 +1,10 @@
 import { subscribe, unsubscribe } from 'node:diagnostics_channel';
 import { createServer, type RequestListener, type ServerResponse } from 'node:http';
+import { syncBuiltinESMExports } from 'node:module';
 import type { AddressInfo } from 'node:net';
+import timers from 'node:timers/promises';
 import { gzipSync } from 'node:zlib';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { z } from 'zod';
 import { type TestDevice, testService } from '../testService';
 
@@ -206,6 +208,33 @@ test('a provider that refuses is asked once, and for some seconds only when a st
   expect(await ask('/good')).toEqual([200, 1]);
   expect(await ask('/refused')).toEqual([403, 2]);
   expect(await ask('/refused')).toEqual([403, 1]);
+});
+
+test('an account that still counts the channel before, and says it was asked too often, is asked twice more', async () => {
+  const pause = vi.spyOn(timers, 'setTimeout').mockImplementation(async (ms = 0, value) => {
+    await service.moveClock(ms);
+    return value!;
+  });
+  syncBuiltinESMExports();
+  let asked = 0;
+  let countedUntil = 0;
+  answer = ({ url }, response) => {
+    asked += 1;
+    const isFree = url === '/secret/before' || service.now() >= countedUntil;
+    response.writeHead(isFree ? 200 : 429).end('live');
+  };
+  const zap = async (countedMs: number) => {
+    await (await fetch(await open(tv, '/before'))).text();
+    [asked, countedUntil] = [0, service.now() + countedMs];
+    const { status, body } = await fetch(await open(tv, '/next'));
+    await body?.cancel();
+    return [status, asked];
+  };
+  expect(await zap(900)).toEqual([200, 2]);
+  expect(await zap(3900)).toEqual([200, 3]);
+  expect(await zap(60_000)).toEqual([429, 3]);
+  pause.mockRestore();
+  syncBuiltinESMExports();
 });
 
 test('a stream that is opened again leaves the connection to the player that has taken it, while that one plays', async () => {

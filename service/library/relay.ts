@@ -22,8 +22,8 @@ const MAX_TICKETS = 500;
 const BETWEEN_PIECES_MS = 30_000;
 /** Many accounts allow one connection, and count one that has ended for a moment, or for some seconds. */
 const STILL_COUNTED_MS = 5000;
-/** Few, since some providers lock accounts that ask on and on. */
-const PAUSES_MS = { short: [30, 200, 400], long: [1000, 1000, 1500, 1000] };
+/** Few, since some providers lock accounts that ask on and on: first those who say that it was too often. */
+const PAUSES_MS = { short: [30, 200, 400], long: [1000, 1000, 1500, 1000], tooOften: [1000, 3000] };
 /**
  * Others end the older connection for a new one. Then the older player opens its own again, and so on: each lasts a
  * moment. Those that end by themselves last longer, at some providers ten seconds.
@@ -191,13 +191,15 @@ async function pass({ now }: Service, request: FastifyRequest<Relayed>, reply: F
   const askAgain = async (pausesMs: readonly number[]) => {
     for (const pauseMs of pausesMs) {
       if (response.ok || part !== undefined || now() >= countedUntil) return;
+      if (response.status === 429 && pausesMs !== PAUSES_MS.tooOften) return;
       await response.body?.cancel();
-      await wait(pauseMs);
+      await wait(pauseMs, undefined, { signal }).catch(() => {}); // who has left asks in vain
       ({ response, address: from } = await ask());
     }
   };
   await askAgain(PAUSES_MS.short);
   if (response.status !== 404) await askAgain(PAUSES_MS.long);
+  if (response.status === 429) await askAgain(PAUSES_MS.tooOften);
   if (!response.ok || !response.body) {
     ticket.endedAt = Number.NEGATIVE_INFINITY; // that wasn't why
     connection.ending.abort();

@@ -10,7 +10,7 @@ import { catalogOfM3u } from './m3u';
 import { unreachable } from './refusals';
 import { removeAllBut } from './removeLists';
 import { type StoreJob, storeCatalog } from './store';
-import { storedCatalog, withStoredKinds } from './storedCatalog';
+import { storedCatalog, storedCategories, withStoredKinds } from './storedCatalog';
 import type { FactsOf } from './storedItems';
 import { likelyGuides, removeOldProgrammes, storeGuide } from './storeGuide';
 import { catalogOfXtream } from './xtreamCatalog';
@@ -37,6 +37,8 @@ export type BesideReport =
       missing: string[];
       /** There is more to clear. */
       isCutShort?: boolean;
+      /** The provider has refused a part, and there is none from before. */
+      lacksPart?: boolean;
     }
   | { type: 'failed'; messageKey: `errors.${string}` };
 
@@ -65,13 +67,14 @@ export async function workBeside(job: BesideJob, factsOf: FactsOf): Promise<Besi
       if (told.failedKinds?.length) throw unreachable();
       throw new Failure(502, 'playlist_sync_failed', 'errors.playlist_sync_failed');
     }
+    const lacksPart = !!told.failedKinds?.length && !storedCategories(library, job.playlistId);
     const catalog = withStoredKinds(library, job.playlistId, told);
     await storeCatalog(library, job, catalog, factsOf);
     removeOldProgrammes(library, job);
     indexEpisodes(library);
     const guideIds = catalog.channels.flatMap(({ epgChannelId }) => epgChannelId?.toLowerCase() ?? []);
     const missing = [...new Set(guideIds)];
-    return { type: 'done', guideUrls: likelyGuides(catalog.guideUrls, missing), missing };
+    return { type: 'done', guideUrls: likelyGuides(catalog.guideUrls, missing), missing, lacksPart };
   } catch (error) {
     const messageKey = error instanceof Failure ? error.messageKey : 'errors.playlist_sync_failed';
     return { type: 'failed', messageKey };

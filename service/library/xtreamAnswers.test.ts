@@ -61,6 +61,13 @@ test('nor is it a film', () => {
   expect(() => parseAnswer(Buffer.from(HEAP), FilmInfo)).toThrow('playlist_unreachable');
 });
 
+test.each(['null', 'false'])('%s names no groups, but is no list of channels', (nothing) => {
+  const answers = { get_live_categories: nothing, get_live_streams: '[{"stream_id":1,"name":"One"}]' };
+  const read = (given: Record<string, string>) => catalogOfXtream((list) => Buffer.from(given[list] ?? '[]'));
+  expect(read(answers)).toMatchObject({ channels: [{ name: 'One' }], failedKinds: [] });
+  expect(read({ get_live_streams: nothing }).failedKinds).toEqual(['live']);
+});
+
 test('names and texts have an end, and a whole picture is no address', () => {
   const long = 'a'.repeat(5000);
   const film = {

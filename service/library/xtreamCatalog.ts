@@ -29,13 +29,14 @@ export function catalogOfXtream(answerOf: (list: XtreamList) => Buffer): Provide
   function readKind<Entry>(kind: Kind, idField: string, entryOf: EntryOf<Entry>): Entry[] {
     const [ofGroups, ofEntries] = XTREAM_LISTS[kind];
     try {
+      const named = jsonOf(answerOf(ofGroups)) || []; // without groups, some say null or false
       // The provider's ids are unique only within a kind; the app wants them unique in the whole playlist.
-      const groups = entriesOf(answerOf(ofGroups), 'category_id', 'category_name', (_, id, name) => ({
+      const groups = entriesOf(named, 'category_id', 'category_name', (_, id, name) => ({
         id: kind[0] + id,
         kind,
         name,
       }));
-      const entries = entriesOf(answerOf(ofEntries), idField, 'name', entryOf);
+      const entries = entriesOf(jsonOf(answerOf(ofEntries)), idField, 'name', entryOf);
       groups.forEach((group, sortOrder) => {
         categories.push({ ...group, sortOrder });
       });
@@ -85,12 +86,11 @@ type EntryOf<Entry> = (given: Given, id: string, name: string) => Entry;
  * none has them, it was no list but a complaint. Read by hand, since schemas take a second for 100,000.
  */
 function entriesOf<Entry>(
-  answer: Buffer,
+  list: unknown,
   idField: string,
   nameField: string,
   entryOf: EntryOf<Entry>,
 ): Entry[] {
-  const list = jsonOf(answer);
   if (!(list instanceof Object)) throw unreachable();
   const given: unknown[] = Object.values(list);
   const entries = given.flatMap((each) => {

@@ -4,7 +4,7 @@ import { FollowReq, type FollowRowDto, FollowTarget } from '../../src/api/contra
 import { check } from '../check';
 import { readAtOnce } from '../db';
 import { newId } from '../ids';
-import { channelCard, titleCard } from '../library/reading';
+import { channelCard, findTitle, titleCard } from '../library/reading';
 import { canonicalRef } from '../library/refs';
 import { oneAtATime } from '../oneAtATime';
 import { portionsOf, sendPortions } from '../portions';
@@ -18,6 +18,7 @@ import { fetchCards, knownCard } from '../titles/tmdbTitles';
 type FollowEntry = Pick<FollowRowDto, 'id' | 'entityType' | 'entityRef' | 'label'> & {
   canonical: string;
   createdAt: number;
+  isAdult: 0 | 1;
 };
 
 /** Those of some types or all, the latest first. */
@@ -30,20 +31,22 @@ export const followsOf = ({ db }: Service, owner: Owner, types = FollowTarget.sh
 
 /**
  * What a saved title or channel looks like. Titles can outlive the lists that had them, and there are some that
- * none ever had: of those it is what is known by now.
+ * none ever had: of those it is what is known by now, unless it was one for adults.
  */
 export function cardOfFollow(
   service: Service,
   { owner, locale }: Asking,
-  follow: Pick<FollowEntry, 'entityType' | 'canonical'>,
+  follow: FollowEntry,
 ): ShelfItem | null {
-  const { entityType, canonical } = follow;
+  const { entityType, canonical, isAdult } = follow;
   if (entityType === 'channel') {
     const data = channelCard(service, owner, canonical);
     return data && { type: 'channel', data };
   }
   const title = titleOf(follow);
-  return title && (titleCard(service, owner, title.kind, canonical) ?? knownCard(service, locale, title));
+  if (!title) return null;
+  const own = titleCard(service, owner, title.kind, canonical);
+  return own || isAdult ? own : knownCard(service, locale, title);
 }
 
 function titleOf({ entityType, canonical }: Pick<FollowEntry, 'entityType' | 'canonical'>) {
@@ -64,7 +67,7 @@ export const routes: Routes = (app, service) => {
     const rowOf = (follow: FollowEntry): FollowRowDto => {
       const { id, entityType, entityRef, label, createdAt } = follow;
       const card = cardOfFollow(service, { owner, locale }, follow);
-      if (card?.type !== entityType) inNoList.push(follow);
+      if (card?.type !== entityType && !follow.isAdult) inNoList.push(follow);
       return {
         id,
         entityType,
@@ -87,10 +90,14 @@ export const routes: Routes = (app, service) => {
   app.post('/follows', (request, reply) => {
     const { owner, body } = request;
     const { entityType, entityRef, label = null } = check(FollowReq, body);
+    const canonical = canonicalOf(service, entityType, entityRef);
+    const title = titleOf({ entityType, canonical });
+    const isAdult = title && findTitle(service, owner, title.kind, canonical)?.adult ? 1 : 0;
     db.prepare(
-      `insert into follows (id, owner, entityType, entityRef, canonical, label, createdAt) values (?, ?, ?, ?, ?, ?, ?)
-       on conflict (owner, entityType, canonical) do update set entityRef = excluded.entityRef, label = excluded.label`,
-    ).run(newId(), owner, entityType, entityRef, canonicalOf(service, entityType, entityRef), label, now());
+      `insert into follows (id, owner, entityType, entityRef, canonical, label, createdAt, isAdult) values (?, ?, ?, ?, ?, ?, ?, ?)
+       on conflict (owner, entityType, canonical) do update
+         set entityRef = excluded.entityRef, label = excluded.label, isAdult = max(isAdult, excluded.isAdult)`,
+    ).run(newId(), owner, entityType, entityRef, canonical, label, now(), isAdult);
     tellOtherDevices(service, request, 'follows');
     return reply.code(204).send();
   });

@@ -76,7 +76,8 @@ function nameNow(service: Service, playlist: PlaylistRow, ref: string, kind: Tit
 function move(service: Service, owner: Owner, kind: TitleKind, from: string, to: string) {
   const run = (sql: string, more = {}) => service.db.prepare(sql).run({ owner, kind, from, to, ...more });
   run(
-    `update or replace follows set canonical = @to, entityRef = case when entityRef = @from then @to else entityRef end
+    `update or replace follows set canonical = @to, entityRef = case when entityRef = @from then @to else entityRef end,
+       isAdult = (select max(isAdult) from follows where owner = @owner and entityType = @kind and canonical in (@from, @to))
      where owner = @owner and entityType = @kind and canonical = @from`,
   );
   if (kind === 'series') return;
