@@ -22,12 +22,14 @@ export const keys = {
     categoryId,
   ],
   groupsOf: (playlistId: string | null) => ['groups-of', playlistId],
+  titles: ['tv-title'],
   title: (kind: 'movie' | 'series', tmdbId: number, language: string) => ['tv-title', kind, tmdbId, language],
   searches: ['tv-search'],
   search: (text: string, language: string) => ['tv-search', text, language],
   person: (tmdbId: number, language: string) => ['tv-person', tmdbId, language],
   channelGuide: (playlistId: string, extId: string) => ['tv-hero-epg', playlistId, extId],
   channelDay: (playlistId: string, extId: string, isoDay: string) => ['epg-day', playlistId, extId, isoDay],
+  allEpisodes: ['tv-episodes'],
   episodes: (playlistId: string, seriesId: string, language: string) => [
     'tv-episodes',
     playlistId,
@@ -53,7 +55,8 @@ export const keys = {
   team: (teamId: string) => ['team', teamId],
   /** All answers that say of a league or a team whether it is followed. */
   followMarks: [['mdSportLeagues'], ['mdLeague'], ['mdLeagueTeams'], ['team']],
-  streamAccess: (playlistId: string | null) => ['stream-access', playlistId],
+  /** Old with the lists: one that is added again can have a new password. */
+  streamAccess: (playlistId: string | null) => ['playlists', 'stream-access', playlistId],
   follows: ['follows'],
   preferences: ['preferences'],
   reminders: ['reminders'],

@@ -60,10 +60,13 @@ test.each([
   expect(progress.mock.lastCall).toEqual([{ items: [place(1, 45)] }]);
 });
 
-test('the place of somebody who has left isn’t sent for the next one', async () => {
+test('the place of somebody who has left isn’t sent for the next one, but once they are back', async () => {
   const { sendPlace, sendKeptPlaces } = await start();
-  progress.mockRejectedValueOnce(await failure(0));
   await sendPlace(place(1, 20), 'user:gone');
   await sendKeptPlaces();
-  expect(progress).toHaveBeenCalledTimes(1);
+  expect(progress).not.toHaveBeenCalled();
+  const { useAuthStore } = await import('@/app/session');
+  useAuthStore.setState({ session: { userId: 'gone' } as never });
+  await sendKeptPlaces();
+  expect(progress.mock.calls).toEqual([[{ items: [place(1, 20)] }]]);
 });

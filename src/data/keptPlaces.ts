@@ -9,9 +9,14 @@ import { keyValueStore } from '@/native/keyValueStore';
 /** Where somebody is in a film or an episode. */
 export type Place = ProgressUpsertReq['items'][number];
 
-/** Sends it now, and keeps it on the device until the service has it. Settles in any case. */
+/** Once somebody else has signed in, the service would take what it is told for theirs. */
+export const isOwnerNow = (owner: OwnerScope | null) => owner === ownerNow();
+
+/**
+ * Sends it now, or when its owner is back, and keeps it on the device until the service has it. Settles in any case.
+ */
 export async function sendPlace(place: Place, owner = ownerNow()): Promise<void> {
-  const [isDone] = await Promise.all([send([place]), keepPlace(place, owner)]);
+  const [isDone] = await Promise.all([isOwnerNow(owner) && send([place]), keepPlace(place, owner)]);
   if (isDone) await forget([place], owner);
 }
 

@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import type { PlaylistDto } from '@/api/contracts/playlists';
 import { activePlaylistOf, setActivePlaylistId } from '@/app/activePlaylist';
+import { beginPlaybackActivity } from '@/app/playbackActivity';
 import { keys } from '@/app/queryKeys';
 import { useAuthStore } from '@/app/session';
 import { NO_CATALOG, useCatalogStore } from './catalog/catalogStore';
@@ -78,5 +79,50 @@ test('a sample shows until the first own list has been taken in, and then everyt
   vi.useRealTimers();
   await expectShown('own');
   expect(queryClient.getQueryState(keys.liveMatches)).toMatchObject({ isInvalidated: true });
+  close();
+});
+
+test.each([
+  { name: 'a new one', asked: 5 },
+  { name: 'a new one while something plays', isPlaying: true, asked: 1 },
+  { name: 'one that is only refreshed', is: { contentHash: '1' }, asked: 0 },
+  { name: 'one that has failed', is: { status: 'error' }, asked: 0 },
+  { name: 'a sample', is: { isSample: true }, asked: 0 },
+])(
+  'beside a list that is there, $name is asked for $asked times in 10 s',
+  async ({ is, isPlaying, asked }) => {
+    const endPlayback = isPlaying ? beginPlaybackActivity() : () => {};
+    queryClient.clear();
+    const second = { id: 'second', contentHash: null, status: 'syncing', isSample: false, ...is };
+    list.mockReset().mockResolvedValue([{ id: 'first', contentHash: '1', status: 'ready' }, second]);
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+    const close = openPage();
+    await vi.waitFor(() => expect(queryClient.getQueryData(keys.playlists)).toBeDefined());
+    list.mockClear();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(list).toHaveBeenCalledTimes(asked);
+    close();
+    endPlayback();
+    vi.useRealTimers();
+  },
+);
+
+test('addresses in titles and episodes are old once their list has been taken in anew, not before', async () => {
+  const before = { id: 'p', contentHash: '1', status: 'ready', lastSyncAt: 'yesterday' };
+  const held = [keys.title('movie', 7, 'en'), keys.episodes('p', 's', 'en')];
+  const areOld = () => held.map((key) => queryClient.getQueryState(key)?.isInvalidated);
+  queryClient.clear();
+  for (const key of held) queryClient.setQueryData(key, {});
+  list.mockReset().mockResolvedValue([before]);
+  const close = openPage();
+  await vi.waitFor(() => expect(queryClient.getQueryData(keys.playlists)).toEqual([before]));
+  for (const { now, isOld } of [
+    { now: { ...before, status: 'syncing' }, isOld: false },
+    { now: { ...before, lastSyncAt: 'today' }, isOld: true },
+  ]) {
+    list.mockResolvedValue([now]);
+    await queryClient.refetchQueries({ queryKey: keys.playlists });
+    expect(areOld()).toEqual([isOld, isOld]);
+  }
   close();
 });

@@ -386,12 +386,13 @@ describe('another player on the device', () => {
   });
 });
 
-test('whose session ends has the last place sent in their own name', () => {
+test('whose session ends keeps the last place in their own name, and Trakt hears nothing of it', () => {
   useAuthStore.setState({ session: { userId: null, deviceId: 'd' } as never });
   const player = open(film);
   at(player, 65);
   useAuthStore.setState({ session: null, status: 'loading' });
   expect(sendPlace.mock.calls).toEqual([[expect.objectContaining({ positionSec: 65 }), 'device:d']]);
+  expect(scrobble.mock.calls.map(([{ action }]) => action)).toEqual(['start']);
   expect(player.engine.close).toHaveBeenCalled();
   endPlayer(player); // the interface goes only now
   expect(sendPlace).toHaveBeenCalledTimes(1);

@@ -49,7 +49,7 @@ export function createPlayer(
   player.endings = [
     beginPlaybackActivity(),
     onNetworkReturn(() => retryBroken(player)),
-    // The former owner's last places are still sent in their name: the interface goes too late for that.
+    // The former owner's last places are still kept in their name: the interface goes too late for that.
     useAuthStore.subscribe(() => ownerNow() !== player.owner && endPlayer(player)),
   ];
   if (request.type === 'live') {

@@ -1,5 +1,5 @@
 import type { TraktScrobbleReq } from '@/api/contracts/integrations';
-import { keepPlace, type Place, sendPlace } from '@/data/keptPlaces';
+import { isOwnerNow, keepPlace, type Place, sendPlace } from '@/data/keptPlaces';
 import { WATCHED_PERCENT } from '@/data/titles/nextUp';
 import { refreshWatched } from '@/data/watched';
 import { currentItem, type Player } from './playerState';
@@ -78,6 +78,7 @@ export function saveProgressRegularly(player: Player, keptForMs = KEPT_MS) {
 }
 
 export function scrobble(player: Player, action: TraktScrobbleReq['action']) {
+  if (!isOwnerNow(player.owner)) return; // it would be another one's Trakt
   if (isOnlyLookedInto(player)) return; // Trakt would bring the place back
   const { reports, progress } = player;
   const watched = target(player);

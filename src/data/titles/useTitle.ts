@@ -7,7 +7,7 @@ import type { SourceDto, TitleDetailDto, TitleKind } from '@/api/contracts/title
 import { ApiRequestError } from '@/api/http';
 import { isAdult, useAdultVisible } from '@/data/adult';
 import type { Library } from '@/data/catalog/catalogIndexes';
-import { usePlaylists } from '@/data/playlists';
+import { usePlaylistOf } from '@/data/playlists';
 import { copyOf, openCopies } from './openCopies';
 import { useTitleQuery } from './titleDetails';
 import { titleNameOf } from './titleName';
@@ -23,7 +23,11 @@ export function useTitle(kind: TitleKind, card: MovieCardDto | SeriesCardDto | T
   const detail = answer.data;
   const { copies, own } = useCopies(detail, listed, library);
   const [picked, pick] = useState<SourceDto | null>(null);
-  const shown = picked ?? own ?? pickBestCopy(copies);
+  // As it is now: its list may have come with new addresses since.
+  const isPicked = ({ playlistId, itemId }: SourceDto) =>
+    playlistId === picked?.playlistId && itemId === picked?.itemId;
+  const chosen = copies.find(isPicked) ?? picked;
+  const shown = chosen ?? own ?? pickBestCopy(copies);
   const name = 'name' in card ? titleNameOf(card) : card.title;
   const names = listed ? namesOfTitle(listed) : [tmdbRef(card.tmdbId!)];
   return {
@@ -65,13 +69,12 @@ function useCopies(
   library: Library,
 ) {
   const showsAdult = useAdultVisible();
-  const { data: playlists } = usePlaylists();
+  const { playlist, isGone } = usePlaylistOf(listed?.playlistId);
+  const playlistName = playlist?.name ?? '';
   return useMemo(() => {
     const copies = openCopies(detail, showsAdult);
     const named = copies.find(({ itemId }) => itemId === listed?.id);
-    const playlist = playlists?.find(({ id }) => id === listed?.playlistId);
-    const isThere = !playlists || !!playlist;
-    const own = isThere && listed ? copyOf(listed, playlist?.name ?? '', isAdult(listed, library)) : null;
+    const own = listed && !isGone ? copyOf(listed, playlistName, isAdult(listed, library)) : null;
     return { copies, own: named ?? own };
-  }, [detail, listed, playlists, showsAdult, library]);
+  }, [detail, listed, playlistName, isGone, showsAdult, library]);
 }
