@@ -54,6 +54,12 @@ test('from live TV into the guide, along the day, and a reminder for what comes'
   await expect(page.getByText('Reminder set')).toBeHidden();
 });
 
+test('the guide opens while no answer comes about favorites', async ({ page }) => {
+  await page.route(/\/follows$/, () => {});
+  await openGuide(page);
+  await expect(programme(page)).toBeVisible();
+});
+
 test('a click opens a programme far from the focus, also after a held key', async ({ page }) => {
   await openGuide(page);
   for (let i = 0; i < 3; i++) await page.keyboard.down('ArrowRight');

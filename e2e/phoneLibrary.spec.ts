@@ -1,28 +1,15 @@
-import { expect, type Locator, type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { ChannelDto } from '@/api/contracts/catalog';
 import type { HistoryItemDto } from '@/api/contracts/userData';
 import { holdAnswers } from './holdAnswers';
 import { listedTitles, openPage, openPhone, PHONE_PAGES } from './phonePages';
 import { test } from './service';
 import { signIn } from './signIn';
+import { tapTwice } from './tapTwice';
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
 
 const rows = (page: Page) => page.getByRole('listitem');
-
-/** The second time as soon as something else lies there. */
-const tapTwice = (target: Locator) =>
-  target.evaluate(async (element) => {
-    const { x, y, width, height } = element.getBoundingClientRect();
-    const hit = () => document.elementFromPoint(x + width / 2, y + height / 2)!;
-    const nextFrame = () => new Promise(requestAnimationFrame);
-    const tap = () => hit().dispatchEvent(new MouseEvent('click', { bubbles: true }));
-    tap();
-    while (element.contains(hit())) await nextFrame();
-    tap();
-    await nextFrame();
-    await nextFrame();
-  });
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 

@@ -2,6 +2,7 @@ import { expect, type Page, type Route } from '@playwright/test';
 import { holdAnswers } from './holdAnswers';
 import { addList, channel, openApp, replaceLists } from './ownLibrary';
 import { test } from './service';
+import { tapTwice } from './tapTwice';
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
 
@@ -59,6 +60,16 @@ test('a star answers at once, and returns when the service refuses', async ({
   await star.tap();
   await chooseGroup(page, /^News/, /^Favorites/);
   await expect(rows(page)).toHaveText([/Two$/]);
+});
+
+test('two quick taps on a star take one channel out of Favorites', async ({ page, serviceUrl }) => {
+  const send = await openLive(page, serviceUrl, [channel('One'), channel('Three'), channel('Two')]);
+  for (const name of ['One', 'Three', 'Two'])
+    await rows(page).filter({ hasText: name }).getByRole('button').last().tap();
+  await chooseGroup(page, /^News/, /^Favorites/);
+  await tapTwice(button(page, /^Remove from/).first());
+  await expect(rows(page)).toHaveText([/Three$/, /Two$/]);
+  await expect.poll(async () => (await send('GET', '/follows')).items.length).toBe(2);
 });
 
 test('an adult group opens with the PIN, and so does an adult channel in another one', async ({

@@ -147,6 +147,33 @@ test('a form that is given up leaves the focus to the button that opened it', as
   await expect(focused).toHaveText('Add playlist');
 });
 
+test('a first list that comes late, from a form that was given up, leaves the next form alone', async ({
+  page,
+  serviceUrl,
+  request,
+}) => {
+  const { base, password } = await sampleAccount(serviceUrl, request);
+  const send = await openHome(page, serviceUrl);
+  await openPlaylists(page);
+  for (const { id } of await send('GET', '/playlists')) await send('DELETE', `/playlists/${id}`);
+  await page.getByText('Refresh lists', { exact: true }).click();
+  await expect(page.getByText('No playlists yet.')).toBeVisible();
+  const address = page.getByLabel('M3U URL');
+  const tellAdded = await holdAnswers(page, '**/api/v1/playlists', 'POST');
+  await page.getByText('Add playlist').click();
+  await page.getByText('M3U', { exact: true }).click();
+  await address.fill(`${base}/get.php?username=sample&password=${password}`);
+  await page.getByText('Add playlist').click();
+  await page.getByText('Cancel').click();
+  await page.getByText('Add playlist').click();
+  await address.fill('http://next');
+  tellAdded();
+  await expect(page.getByTestId('playlist M3U')).toContainText('Ready');
+  await expect(address).toHaveValue('http://next');
+  await press(page, 'Escape Escape Escape');
+  await expectHome(page);
+});
+
 test('home follows its layout, and Back leads out of the settings step by step', async ({ page }) => {
   await page.goto(APP);
   await expectHome(page);

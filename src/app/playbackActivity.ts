@@ -1,7 +1,10 @@
 let running = 0;
 let waiting: (() => void)[] = [];
 
-/** Held by a player while it is open; background work that would disturb it waits. Returns its end. */
+/**
+ * Held by a player while it is open, and by a form that would be lost; background work that would disturb them waits.
+ * Returns its end.
+ */
 export function beginPlaybackActivity(): () => void {
   let ended = false;
   running += 1;

@@ -113,7 +113,9 @@ export function retryBroken(player: Player) {
 
 /** The stream can't be played; perhaps it can from its next address. */
 export function handleFailure(player: Player, reason: FailureReason) {
-  const { load } = player;
+  const { load, state } = player;
+  const { missing } = state.getState();
+  if (missing?.picture) state.setState({ lacked: missing });
   // An address that isn't there now may come back, also when the other one is refused.
   const failure = reason === 'refused' && load.failure === 'broken' ? 'broken' : reason;
   const next = { ...load, at: load.at + 1, startSec: placeSec(player), failure };

@@ -26,7 +26,7 @@ const { useAuthStore } = await import('@/app/session');
 const { play, pause, seekBy, setInFront } = await import('./controls');
 const { playItem, renewRing, retry, returnToLive, startReplay, step, tune } = await import('./loading');
 const { createPlayer, endPlayer, listen } = await import('./player');
-const { shownChannel } = await import('./playerState');
+const { shownChannel, shownMissing } = await import('./playerState');
 const { handleStreamEvent } = await import('./streamEvents');
 const { chooseAudio, chooseText, setWishes } = await import('./tracks');
 
@@ -145,6 +145,38 @@ describe('a channel', () => {
       ['ts', 'm3u8', 'ts', 'm3u8'].map((ext) => `${address}.${ext}`),
     );
     expect(loads(player).map(({ isRetry }) => isRetry)).toEqual([false, true, true, true]);
+  });
+
+  test('whose picture this device can’t show says so when its second address fails too, until it plays', async () => {
+    const player = open({ ...live, channels: [channel(5, 'q', null), channel(6, 'q', null)] });
+    const told = () => {
+      const state = player.state.getState();
+      return [state.problem, shownMissing(state)?.picture ?? null];
+    };
+    const failWithoutPicture = () => {
+      tell(player, { type: 'missing', missing: { picture: 'HEVC', sound: null } });
+      fail(player);
+    };
+    await vi.advanceTimersByTimeAsync(0);
+    failWithoutPicture();
+    expect(told()).toEqual([null, null]);
+    fail(player);
+    expect(told()).toEqual(['failed', 'HEVC']);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([loads(player).length, ...told()]).toEqual([3, 'failed', 'HEVC']);
+    failWithoutPicture();
+    tell(player, { type: 'buffering', isBuffering: false });
+    expect(told()).toEqual([null, null]);
+    fail(player);
+    expect(told()).toEqual(['failed', null]);
+
+    retry(player);
+    failWithoutPicture();
+    step(player, 1);
+    await vi.advanceTimersByTimeAsync(0);
+    fail(player);
+    fail(player);
+    expect(told()).toEqual(['failed', null]);
   });
 
   test.each([

@@ -53,6 +53,8 @@ export type PlayerState = {
   problem: Problem | null;
   /** The other half plays. */
   missing: Missing | null;
+  /** Of an address that failed without a picture, until something plays: it says more than the next one's failure. */
+  lacked: Missing | null;
   picture: Picture | null;
   audio: Tracks;
   text: Tracks;
@@ -126,6 +128,7 @@ export const NEW_SOURCE = {
   isPaused: false,
   isBuffering: true,
   problem: null,
+  lacked: null,
   picture: null,
   chosen: {},
   textOffsetMs: 0,
@@ -150,6 +153,10 @@ export const shownChannel = (state: PlayerState) => replayOf(state)?.channel ?? 
 
 /** Of a film or an episode. A channel's list says more. */
 export const isAdultFilm = ({ request }: PlayerState) => request.type === 'vod' && !!request.adult;
+
+/** What tells why there is no picture or no sound. */
+export const shownMissing = ({ problem, missing, lacked }: PlayerState) =>
+  (problem === 'failed' && lacked) || missing;
 
 /** One can pause it and go to any place in it. */
 export const isFilmLike = ({ request, replay }: PlayerState) => request.type === 'vod' || replay !== null;

@@ -16,7 +16,7 @@ export function handleStreamEvent(player: Player, event: VideoEvent) {
       player.hasPlayed ||= !event.isBuffering;
       // What was tried again behind a message plays.
       return state.setState(
-        event.isBuffering ? { isBuffering: true } : { isBuffering: false, problem: null },
+        event.isBuffering ? { isBuffering: true } : { isBuffering: false, problem: null, lacked: null },
       );
     case 'progress':
       progress.setState({ positionSec: event.positionSec, durationSec: event.durationSec });

@@ -1,5 +1,15 @@
-import { expect, test } from 'vitest';
-import { EMPTY_FORM, playlistRequest } from './playlistForm';
+import { act, createElement } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { queryClient } from '@/app/queryClient';
+import { keys } from '@/app/queryKeys';
+
+const { create, showAddedPlaylist } = vi.hoisted(() => ({ create: vi.fn(), showAddedPlaylist: vi.fn() }));
+vi.mock('@/api/api', () => ({ api: { playlists: { create } } }));
+vi.mock('@/data/catalog/catalogFlows', () => ({ showAddedPlaylist }));
+const { EMPTY_FORM, playlistRequest, usePlaylistAdding } = await import('./playlistForm');
+
+Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
 
 test.each([
   {
@@ -32,4 +42,42 @@ test.each([
   { name: 'nothing', form: {}, request: null },
 ])('what is sent for $name', ({ form, request }) => {
   expect(playlistRequest({ ...EMPTY_FORM, ...form })).toEqual(request);
+});
+
+let shown: ReturnType<typeof usePlaylistAdding>;
+
+function Adding() {
+  shown = usePlaylistAdding();
+  return null;
+}
+
+test.each([
+  { late: 'an added list', answer: async () => ({ id: 'slow' }), isListed: true },
+  { late: 'a refusal', answer: () => Promise.reject(new Error()), isListed: false },
+])('$late that comes after its form was closed leaves the next one alone', async ({ answer, isListed }) => {
+  const root = createRoot(document.createElement('div'));
+  await act(async () => root.render(createElement(Adding)));
+  const answers: ((answer: unknown) => void)[] = [];
+  create.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
+  const add = async (url: string) => {
+    await act(async () => shown.form.change({ type: 'm3u', url }));
+    await act(async () => shown.form.submit());
+    expect(create).toHaveBeenLastCalledWith(expect.objectContaining({ url }));
+  };
+  queryClient.setQueryData(keys.playlists, []);
+  await act(async () => shown.open());
+  await add('http://slow.example');
+  await act(async () => shown.close());
+  await act(async () => shown.open());
+  expect(shown.form).toMatchObject({ isBusy: false, form: { ...EMPTY_FORM, type: 'm3u' } });
+  await add('http://right.example');
+  await act(async () => answers[0]!(answer()));
+  expect(shown).toMatchObject({ isAdding: true, form: { isBusy: true, errorKey: null } });
+  expect(queryClient.getQueryState(keys.playlists)!.isInvalidated).toBe(isListed);
+  expect(showAddedPlaylist).not.toHaveBeenCalled();
+  await act(async () => answers[1]!({ id: 'right' }));
+  expect(showAddedPlaylist).toHaveBeenCalledExactlyOnceWith('right');
+  expect(shown.isAdding).toBe(false);
+  showAddedPlaylist.mockClear();
+  await act(async () => root.unmount());
 });

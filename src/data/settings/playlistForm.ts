@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import type { PlaylistCreateReq } from '@/api/contracts/playlists';
+import { beginPlaybackActivity } from '@/app/playbackActivity';
 import { queryClient } from '@/app/queryClient';
 import { keys } from '@/app/queryKeys';
 import { useAttempt } from '@/app/useAttempt';
@@ -41,27 +42,38 @@ export function playlistRequest({
 }
 
 /** Over once the service has it; taking it in goes on by itself. */
-export async function addPlaylist(request: PlaylistCreateReq) {
+export const addPlaylist = async (request: PlaylistCreateReq) =>
+  showAddedPlaylist(await sendPlaylist(request));
+
+async function sendPlaylist(request: PlaylistCreateReq): Promise<string> {
   const { id } = await api.playlists.create(request);
   await queryClient.invalidateQueries({ queryKey: keys.playlists });
-  showAddedPlaylist(id);
+  return id;
 }
 
 /** For adding a list. `onAdded` is called once the service has it. */
 export function usePlaylistForm(onAdded: () => void) {
   const [form, setForm] = useState(EMPTY_FORM);
   const { isBusy, errorKey, attempt, refuse } = useAttempt();
+  /** What comes late is only listed: the user may be typing again. */
+  const stopWaiting = useRef(() => {});
 
   const submit = () => {
     const request = playlistRequest(form);
     if (!request) return refuse('settings.urlInvalid');
     void attempt(async () => {
-      await addPlaylist(request);
+      const givenUp = new Promise<null>((resolve) => {
+        stopWaiting.current = () => resolve(null);
+      });
+      const id = await Promise.race([sendPlaylist(request), givenUp]);
+      if (id === null) return;
+      showAddedPlaylist(id);
       onAdded();
     });
   };
   const change = (changes: Partial<PlaylistForm>) => setForm((known) => ({ ...known, ...changes }));
   const clear = () => {
+    stopWaiting.current();
     setForm(({ type }) => ({ ...EMPTY_FORM, type }));
     refuse(null);
   };
@@ -72,6 +84,8 @@ export function usePlaylistForm(onAdded: () => void) {
 export function usePlaylistAdding() {
   const [isAdding, setAdding] = useState(false);
   const form = usePlaylistForm(() => close());
+  // The first list, from a phone or from a form that was given up, would take the screen to prepare its library.
+  useEffect(() => (isAdding ? beginPlaybackActivity() : undefined), [isAdding]);
   const close = () => {
     form.clear();
     setAdding(false);

@@ -102,12 +102,12 @@ export const scheduleOptions = (leagueId: string, which: 'next' | 'past') =>
     meta: { isOfToday: true, listsMatches: true },
   });
 
-/** Unless it is wanted, this only tells what is known already. */
+/** Unless it is wanted, this only tells what is known already. A table that was empty may have come since. */
 export const useStandings = (leagueId: string, isWanted = true) =>
   useQuery({
     queryKey: keys.leagueStandings(leagueId),
     queryFn: () => api.sports.leagueStandings(leagueId),
-    enabled: isWanted,
+    enabled: ({ state }) => isWanted || state.data?.length === 0,
     meta: { listsMatches: true },
   });
 
@@ -115,7 +115,7 @@ export const useTeamsOfLeague = (leagueId: string, isWanted = true) =>
   useQuery({
     queryKey: keys.leagueTeams(leagueId),
     queryFn: () => api.sports.leagueTeams(leagueId),
-    enabled: isWanted,
+    enabled: ({ state }) => isWanted || state.data?.length === 0,
   });
 
 export const useTeam = (teamId: string) =>

@@ -76,6 +76,7 @@ export function LivePage() {
             key={`${playlistId} ${openId}`}
             channels={channels}
             hasStars
+            isFavorites={openId === 'favorites'}
             onChoose={watch}
             label={label}
           />

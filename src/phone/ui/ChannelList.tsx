@@ -5,6 +5,7 @@ import type { ChannelDto } from '@/api/contracts/catalog';
 import { useSteady } from '@/app/useSteady';
 import { channelRef } from '@/data/channels';
 import { setFollowed, useFollowedChannels } from '@/data/follows';
+import { mayRemove, useClosingRows } from '@/data/library/closingRows';
 import { useGuideWindow } from '@/data/live/guideWindow';
 import { channelSavedAs } from '@/data/savedAs';
 import { ScrollList } from '@/native/list/ScrollList';
@@ -19,6 +20,8 @@ type ChannelListProps = {
   playingId?: string | null;
   /** The user can save them here. */
   hasStars?: boolean;
+  /** A channel leaves them with its star. */
+  isFavorites?: boolean;
   /** The channel that it opens at. */
   startId?: string;
   /** Scrolls along before the first one. */
@@ -30,8 +33,17 @@ type ChannelListProps = {
 
 /** Channels and what is on, however many. Another group of them is another list: give it a `key`. */
 export function ChannelList(props: ChannelListProps) {
-  const { channels, onChoose, playingId = null, hasStars = false, place = 'live', ...list } = props;
+  const {
+    channels,
+    onChoose,
+    playingId = null,
+    hasStars = false,
+    isFavorites = false,
+    place = 'live',
+    ...list
+  } = props;
   const showGuideAround = useGuideWindow(place, channels, true);
+  useClosingRows(isFavorites ? channels : NONE); // other groups can have 50,000, and lose none
   const saved = useFollowedChannels();
   const followed = hasStars ? saved : null;
   const hasNumbers = useMemo(() => channels.some(({ number }) => number !== null), [channels]);
@@ -50,6 +62,8 @@ export function ChannelList(props: ChannelListProps) {
     </Marks>
   );
 }
+
+const NONE: readonly ChannelDto[] = [];
 
 const rowHeight = () => CHANNEL_ROW_HEIGHT;
 const drawChannel = (channel: ChannelDto) => <ListedChannel channel={channel} />;
@@ -78,7 +92,10 @@ const ListedChannel = memo(function ListedChannel({ channel }: { channel: Channe
 
 function ChannelStar({ channel, isFollowed }: { channel: ChannelDto; isFollowed: boolean }) {
   const { t } = useTranslation();
-  const toggle = () => void setFollowed(channelSavedAs(channel), !isFollowed).catch(() => {}); // the star shows what holds
+  const toggle = () => {
+    if (isFollowed && !mayRemove()) return;
+    void setFollowed(channelSavedAs(channel), !isFollowed).catch(() => {}); // the star shows what holds
+  };
   return (
     <Touchable
       label={t(isFollowed ? 'm.live.unfavorite' : 'm.live.favorite')}

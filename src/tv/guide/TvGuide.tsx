@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useCoarseNow } from '@/app/clocks';
 import { useCatalogStore } from '@/data/catalog/catalogStore';
 import { clockText, dayText } from '@/data/clockText';
-import { useFollowsQuery } from '@/data/follows';
 import { dayBounds } from '@/data/guide/days';
 import { useReminded } from '@/data/guide/reminded';
 import { besideNumber, emptyGroupKey, useGroupName } from '@/data/live/groupTexts';
@@ -15,6 +14,7 @@ import { FocusFill } from '@/tv/ui/FocusFill';
 import { ChevronRight } from '@/tv/ui/icons';
 import { StateMessage } from '@/tv/ui/StateMessage';
 import { text, theme, tvMetrics } from '@/tv/ui/theme';
+import { useFavoritesKnown } from '@/tv/ui/useBeginningKnown';
 import { GuideGrid } from './GuideGrid';
 import { followClock, openGuide, resumeGuide, showDay, useGuide } from './guideState';
 import { InfoBar } from './InfoBar';
@@ -27,10 +27,9 @@ import { Reminded } from './Reminded';
 export function TvGuide() {
   const { t } = useTranslation();
   const hasChannels = useCatalogStore(({ indexes }) => indexes.sortedChannels.length > 0);
-  // Where the guide begins depends on them; if they can't be had, there are none.
-  const { isFetched } = useFollowsQuery();
+  const isKnown = useFavoritesKnown();
   if (!hasChannels) return <NoLibrary title={t('tv.guide.title')} body={t('livetv.empty')} />;
-  return isFetched ? <Guide /> : <StateMessage loading message={t('common.loading')} />;
+  return isKnown ? <Guide /> : <StateMessage loading message={t('common.loading')} />;
 }
 
 function Guide() {

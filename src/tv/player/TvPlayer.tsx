@@ -14,7 +14,7 @@ import { VideoView } from '@/native/video/VideoView';
 import type { BrowserVideoEngine } from '@/native/video/videoEngine';
 import { captionStyle } from '@/playback/captionStyle';
 import { missingLines } from '@/playback/missingLines';
-import { isFilmLike, type Player } from '@/playback/playerState';
+import { isFilmLike, type Player, shownMissing } from '@/playback/playerState';
 import type { PlaybackRequest } from '@/playback/request';
 import { ShownPlayer, usePlaying, usePreferredLanguages } from '@/playback/usePlaying';
 import { REMINDER_WIDTH } from '@/tv/shell/TvReminderToastLayer';
@@ -138,7 +138,7 @@ function StreamState({ isOsdShown }: { isOsdShown: boolean }) {
   const { t } = useTranslation();
   const isBuffering = usePlaying((state) => state.isBuffering);
   const problem = usePlaying((state) => state.problem);
-  const missing = usePlaying((state) => state.missing);
+  const missing = usePlaying(shownMissing);
   const reasons = missing ? missingLines(missing, t).join(' ') : '';
   if (problem) {
     const errorKey = problem === 'replaced' ? 'player.replaced' : 'player.errorGeneric';
