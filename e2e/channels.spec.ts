@@ -142,7 +142,7 @@ test('sound that the player refuses is named, and the picture goes on without it
   await reaches(2);
   const told = await video.evaluate(({ events }) => events.filter(({ type }) => type === 'missing'));
   expect(told).toEqual([
-    { type: 'missing', missing: { picture: null, sound: { reason: 'MP2', language: null } } },
+    { type: 'missing', missing: { picture: null, sound: { reason: 'AAC', language: null } } },
   ]);
   expect(requests).toBe(1);
   close();

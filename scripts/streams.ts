@@ -62,9 +62,9 @@ ffmpeg(
 );
 rmSync(work, { recursive: true });
 
-/** One voice with more bits than the rules allow it, which browsers refuse. */
+/** Sound whose frames hold nothing but noise, which browsers refuse. */
 ffmpeg(
   ...['-f', 'lavfi', '-i', 'testsrc=size=320x180:rate=25', ...tone(400), '-t', '1', '-c:v', 'libx264'],
-  ...['-preset', 'veryslow', '-crf', '45', '-pix_fmt', 'yuv420p', '-c:a', 'mp2', '-ac', '1', '-b:a', '384k'],
-  ...['-f', 'mpegts', `${OUT}/refused.mpegts`],
+  ...['-preset', 'veryslow', '-crf', '45', '-pix_fmt', 'yuv420p', '-c:a', 'aac', '-ac', '1', '-b:a', '32k'],
+  ...['-bsf:a', 'noise=amount=1', '-f', 'mpegts', `${OUT}/refused.mpegts`],
 );
